@@ -20,7 +20,7 @@ TEST(BinaryData, GrowsAsItIsWritten)
 
     data.SetData(bytes, 1);
     data.Write(bytes, 1, 3);
-    EXPECT_EQ(data.ToHexString(), u"A10000A1"); // The previous content does not reappear.
+    EXPECT_EQ(data.ToHexString(), u"A10000A1"); // The gap contains zeros, not the previous content.
 }
 
 TEST(BinaryData, SupportsBothByteOrders)
@@ -31,7 +31,7 @@ TEST(BinaryData, SupportsBothByteOrders)
     EXPECT_EQ(data.AppendWord(0x1234), 2u);
     EXPECT_EQ(data.ToHexString(), u"34121234");
     EXPECT_EQ(data.ReadWord(2), 0x1234);
-    EXPECT_EQ(data.ReadWord(3), 0x3400); // Only the last byte exists.
+    EXPECT_EQ(data.ReadWord(3), 0x3400); // Only one byte is left, so the other byte is 0.
     data.SetByteOrder(ByteOrder::Native);
     EXPECT_EQ(data.ReadWord(3), 0x0034);
 }
@@ -52,7 +52,7 @@ TEST(BinaryData, CanBeFilledFromItsOwnContent)
 {
     CBinaryData data;
     data.FromHexString(u"010203", false);
-    data.Write(data.GetData(), 3, 3); // The buffer must grow.
+    data.Write(data.GetData(), 3, 3); // The buffer must grow, which moves its content.
     data.Write(data.GetData(), 3, 1); // Source and destination overlap.
     EXPECT_EQ(data.ToHexString(), u"010102030203");
     data.SetData(data.GetData() + 2, 2);
@@ -62,7 +62,7 @@ TEST(BinaryData, CanBeFilledFromItsOwnContent)
     EXPECT_EQ(data.ToHexString(), u"0203");
 }
 
-TEST(BinaryData, ToHexStringFailsOnlyAfterClear)
+TEST(BinaryData, ToHexStringFailsAfterClearButNotAfterFree)
 {
     CBinaryData data;
     EXPECT_EQ(data.ToHexString(), u"");

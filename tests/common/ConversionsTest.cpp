@@ -9,9 +9,9 @@
 namespace {
 using Bytes = std::vector<std::uint8_t>;
 
-constexpr auto c_format = "Input format is not valid";
-constexpr auto c_range = "Value is out of range";
-constexpr auto c_address = "invalid_argument: Invalid IP address";
+constexpr auto c_invalidFormat = "Input format is not valid";
+constexpr auto c_outOfRange = "Value is out of range";
+constexpr auto c_invalidAddress = "invalid_argument: Invalid IP address";
 } // namespace
 
 TEST(Conversions, ConvertsBools)
@@ -24,10 +24,10 @@ TEST(Conversions, ConvertsBools)
 
     EXPECT_TRUE(CConversions::to_bool(u"1") && CConversions::to_bool(u"true"));
     EXPECT_FALSE(CConversions::to_bool(u"0") || CConversions::to_bool(u"false") || CConversions::to_bool(u""));
-    EXPECT_EQ(FailureOf([] { CConversions::to_bool(u"TRUE"); }), c_format);
+    EXPECT_EQ(FailureOf([] { CConversions::to_bool(u"TRUE"); }), c_invalidFormat);
     EXPECT_TRUE(CConversions::to_bool_uppercase(u"TRUE"));
     EXPECT_FALSE(CConversions::to_bool_uppercase(u"FALSE"));
-    EXPECT_EQ(FailureOf([] { CConversions::to_bool_uppercase(u"true"); }), c_format);
+    EXPECT_EQ(FailureOf([] { CConversions::to_bool_uppercase(u"true"); }), c_invalidFormat);
 }
 
 TEST(Conversions, ConvertsIntegersWithinTheirRange)
@@ -36,11 +36,11 @@ TEST(Conversions, ConvertsIntegersWithinTheirRange)
     EXPECT_EQ(CConversions::uchar_to_string(250), u"250");
     EXPECT_EQ(CConversions::ulong_to_string(4294967295u), u"4294967295");
     EXPECT_EQ(CConversions::to_char(u"7F", 16), 127);
-    EXPECT_EQ(FailureOf([] { CConversions::to_char(u"80", 16); }), c_range);
+    EXPECT_EQ(FailureOf([] { CConversions::to_char(u"80", 16); }), c_outOfRange);
     EXPECT_EQ(CConversions::to_uchar(u"255"), 255);
-    EXPECT_EQ(FailureOf([] { CConversions::to_uchar(u"256"); }), c_range);
-    EXPECT_EQ(FailureOf([] { CConversions::to_long(u"2147483648"); }), c_range);
-    EXPECT_EQ(FailureOf([] { CConversions::to_ulong(u"-1"); }), c_format);
+    EXPECT_EQ(FailureOf([] { CConversions::to_uchar(u"256"); }), c_outOfRange);
+    EXPECT_EQ(FailureOf([] { CConversions::to_long(u"2147483648"); }), c_outOfRange);
+    EXPECT_EQ(FailureOf([] { CConversions::to_ulong(u"-1"); }), c_invalidFormat);
     EXPECT_EQ(CConversions::bstr_to_uchar(Bstr(u"17").Get()), 17);
     EXPECT_EQ(FailureOf([] { CConversions::bstr_to_uchar(nullptr); }), "invalid_argument: Input is empty");
 
@@ -83,7 +83,7 @@ TEST(Conversions, ConvertsBytesToHexadecimalTextAndBack)
     EXPECT_EQ(FailureOf([] { CConversions::to_byte_array(u"0A FF", false); }),
               "invalid_argument: Invalid argument at CConversions::to_byte_array");
     for (const char16_t* text : {u"0G", u"0x", u"-1", u"\u0130\u0130"})
-        EXPECT_EQ(FailureOf([&] { CConversions::to_byte_array(text, false); }), c_format);
+        EXPECT_EQ(FailureOf([&] { CConversions::to_byte_array(text, false); }), c_invalidFormat);
 }
 
 TEST(Conversions, ConvertsIpAddresses)
@@ -93,8 +93,8 @@ TEST(Conversions, ConvertsIpAddresses)
     EXPECT_EQ(CConversions::to_ip(u"10-0-0-1"), 0x0A000001u);
     EXPECT_EQ(CConversions::to_ip(u""), 0u);
 
-    EXPECT_EQ(FailureOf([] { CConversions::to_ip(u"10.0.256.1"); }), c_range);
-    EXPECT_EQ(FailureOf([] { CConversions::to_ip(u"10.0.0.-1"); }), c_range);
+    EXPECT_EQ(FailureOf([] { CConversions::to_ip(u"10.0.256.1"); }), c_outOfRange);
+    EXPECT_EQ(FailureOf([] { CConversions::to_ip(u"10.0.0.-1"); }), c_outOfRange);
     for (const char16_t* text : {u"10", u"10.0", u"10.0.0.", u"10.0.0.1x", u"10.0.0.1.2"})
-        EXPECT_EQ(FailureOf([&] { CConversions::to_ip(text); }), c_address) << ToUtf8(text);
+        EXPECT_EQ(FailureOf([&] { CConversions::to_ip(text); }), c_invalidAddress) << ToUtf8(text);
 }

@@ -18,7 +18,7 @@ class ReadOnlyStream final : public ComObject<IStream>
 
 } // namespace
 
-TEST(StringUtilities, ComparesWithOrWithoutCase)
+TEST(StringUtilities, ComparesWithAndWithoutRegardToCase)
 {
     EXPECT_TRUE(CStringUtilities::Compare(u"", {}, false));
     EXPECT_TRUE(CStringUtilities::Compare(u"abc", u"ABC", true));
@@ -78,20 +78,20 @@ TEST(StringUtilities, WritesStringsToStreamsAndReadsThemAgain)
     EXPECT_EQ(CStringUtilities::ReadFromStream(stream.Get()), u""); // The stream has ended.
 }
 
-TEST(StringUtilities, DamagedStreamsFailBeforeAnythingIsAllocated)
+TEST(StringUtilities, RejectsStreamsWithDamagedStrings)
 {
     const Bytes streams[] = {
-        {0xFE, 0xFF, 0xFF, 0xFF, 'a', 0}, // 4 GB
-        {4, 0, 0, 0, 'a', 0},             // Cut off
+        {0xFE, 0xFF, 0xFF, 0xFF, 'a', 0}, // A length of 4 GB
+        {4, 0, 0, 0, 'a', 0},             // Truncated
         {3, 0, 0, 0, 'a', 0, 'b', 0},     // Half a code unit
-        {0, 0},                           // Half a count
+        {0, 0},                           // Half a length field
     };
     for (const Bytes& bytes : streams)
         EXPECT_EQ(FailureOf([&] { CStringUtilities::ReadFromStream(MakeMemoryStream(bytes).Get()); }),
                   "CStringUtilities::ReadFromStream: Failed writing to stream. HRESULT=-2147467259");
 }
 
-TEST(StringUtilities, FailingStreamsAreReported)
+TEST(StringUtilities, ReportsFailingStreams)
 {
     EXPECT_EQ(FailureOf([] { CStringUtilities::WriteToStream(u"a", nullptr); }),
               "invalid_argument: CStringUtilities::WriteToStream: Stream is null");

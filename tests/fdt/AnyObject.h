@@ -1,6 +1,7 @@
-// An object for any interface, without a separate class for each one. A COM object begins with a pointer to a table of
-// functions, and this template fills the table. Each method returns the number of its slot if its arguments have
-// arrived correctly, and E_INVALIDARG otherwise.
+// AnyObject<Interface> implements any COM interface, so that the tests need no class of their own for each interface. A
+// COM object begins with a pointer to a table of functions, and this template fills the table. The position of a
+// function in the table is called its slot. Each method returns its slot if its arguments have arrived correctly, and
+// E_INVALIDARG otherwise.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -12,34 +13,35 @@
 #include <utility>
 #include <vector>
 
-// The first slot after those of IDispatch.
+// The slot of the interface's first own method. IDispatch uses the slots before it.
 inline constexpr std::size_t c_firstSlot = 7;
 
-// A call passes 1, 2, 3... as its arguments, each converted to the type of the parameter. If parameter n is an output
-// parameter, it returns c_result + n.
-inline constexpr int c_result = 100;
+// A test call passes 1 as its first argument, 2 as its second argument and so on, converted to the types of the
+// parameters. If parameter n is an output parameter, the method stores c_resultOffset + n in it.
+inline constexpr int c_resultOffset = 100;
 
+// Creates, checks and frees the values of type T that are passed in test calls.
 template <typename T>
 struct Value
 {
-    static T Make(int number) { return static_cast<T>(number); }
-    static bool Is(T value, int number) { return value == static_cast<T>(number); }
+    static T Create(int number) { return static_cast<T>(number); }
+    static bool IsExpected(T value, int number) { return value == static_cast<T>(number); }
     static void Free(T) {}
 };
 
 template <>
 struct Value<BSTR>
 {
-    static BSTR Make(int number) { return AllocateBstr(Text(static_cast<std::size_t>(number), u'x')); }
-    static bool Is(BSTR text, int number) { return BstrLength(text) == static_cast<std::size_t>(number); }
+    static BSTR Create(int number) { return AllocateBstr(Text(static_cast<std::size_t>(number), u'x')); }
+    static bool IsExpected(BSTR text, int number) { return BstrLength(text) == static_cast<std::size_t>(number); }
     static void Free(BSTR text) { FreeBstr(text); }
 };
 
 template <>
 struct Value<VARIANT>
 {
-    static VARIANT Make(int number) { return Variant(number).Detach(); }
-    static bool Is(const VARIANT& value, int number) { return value.vt == VT_I4 && value.i4 == number; }
+    static VARIANT Create(int number) { return Variant(number).Detach(); }
+    static bool IsExpected(const VARIANT& value, int number) { return value.vt == VT_I4 && value.i4 == number; }
     static void Free(const VARIANT& value) { Variant::Adopt(value); }
 };
 
@@ -49,16 +51,17 @@ class AnyObject;
 template <std::derived_from<IUnknown> Interface>
 struct Value<Interface*>
 {
-    static Interface* Make(int)
+    static Interface* Create(int)
     {
         static AnyObject<Interface> object;
         return object.Get();
     }
-    static bool Is(Interface* object, int) { return object != nullptr; }
+    static bool IsExpected(Interface* object, int) { return object != nullptr; }
     static void Free(Interface* object) { ComPtr<Interface>::Adopt(object); }
 };
 
-// One argument of type T. Creates the value that the caller passes, and checks what the method receives and returns.
+// An argument of a test call. The caller uses SetNumber(), GetForCall() and HasExpectedResult(). The called method uses
+// Receive(), which returns false if the argument has not arrived correctly.
 template <typename T>
 class Argument
 {
@@ -67,11 +70,11 @@ public:
     Argument(const Argument&) = delete;
     ~Argument() { Value<T>::Free(m_value); }
 
-    void Fill(int number) { m_value = Value<T>::Make(number); }
-    T Pass() const { return m_value; }
-    bool HasResult() const { return true; }
+    void SetNumber(int number) { m_value = Value<T>::Create(number); }
+    T GetForCall() const { return m_value; }
+    bool HasExpectedResult() const { return true; }
 
-    static bool Arrive(T value, int number) { return Value<T>::Is(value, number); }
+    static bool Receive(T value, int number) { return Value<T>::IsExpected(value, number); }
 
 private:
     T m_value{};
@@ -81,20 +84,20 @@ template <>
 class Argument<const VARIANT*>
 {
 public:
-    void Fill(int number) { m_value = Variant(number); }
-    const VARIANT* Pass() const { return &m_value.Get(); }
-    bool HasResult() const { return true; }
+    void SetNumber(int number) { m_value = Variant(number); }
+    const VARIANT* GetForCall() const { return &m_value.Get(); }
+    bool HasExpectedResult() const { return true; }
 
-    static bool Arrive(const VARIANT* value, int number) { return Value<VARIANT>::Is(*value, number); }
+    static bool Receive(const VARIANT* value, int number) { return Value<VARIANT>::IsExpected(*value, number); }
 
 private:
     Variant m_value;
 };
 
 template <typename T>
-concept Result = !std::is_const_v<T> && !std::same_as<T, char16_t> && !std::derived_from<T, IUnknown>;
+concept OutputType = !std::is_const_v<T> && !std::same_as<T, char16_t> && !std::derived_from<T, IUnknown>;
 
-template <Result T>
+template <OutputType T>
 class Argument<T*>
 {
 public:
@@ -102,13 +105,13 @@ public:
     Argument(const Argument&) = delete;
     ~Argument() { Value<T>::Free(m_value); }
 
-    void Fill(int number) { m_number = number; }
-    T* Pass() { return &m_value; }
-    bool HasResult() const { return Value<T>::Is(m_value, c_result + m_number); }
+    void SetNumber(int number) { m_number = number; }
+    T* GetForCall() { return &m_value; }
+    bool HasExpectedResult() const { return Value<T>::IsExpected(m_value, c_resultOffset + m_number); }
 
-    static bool Arrive(T* result, int number)
+    static bool Receive(T* result, int number)
     {
-        *result = Value<T>::Make(c_result + number);
+        *result = Value<T>::Create(c_resultOffset + number);
         return true;
     }
 
@@ -121,12 +124,14 @@ template <typename Interface>
 class AnyObject
 {
 public:
-    // Expects the interface's own methods in the order of their slots.
+    // `methods` are the interface's own methods, in the order of their slots.
     template <typename... Methods>
     explicit AnyObject(Methods... methods)
     {
-        // The sanitizers read the type of the object from the entries before the table.
-        m_table = {nullptr, &typeid(Interface), Entry(&QueryInterface), Entry(&CountReference), Entry(&CountReference)};
+        // The table of a C++ class has two entries before its first function. The sanitizers read the object's type
+        // from the second one.
+        m_table = {nullptr, &typeid(Interface), Entry(&QueryInterface), Entry(&AddRefOrRelease),
+                   Entry(&AddRefOrRelease)};
         m_functions = m_table.data() + 2;
         m_table.resize(2 + c_firstSlot);
         AddMethods(std::index_sequence_for<Methods...>(), methods...);
@@ -148,7 +153,7 @@ private:
         *object = id == Interface::iid || id == IUnknown::iid ? self : nullptr;
         return *object ? S_OK : E_NOINTERFACE;
     }
-    static std::uint32_t CountReference(AnyObject*) { return 1; } // The object is never destroyed.
+    static std::uint32_t AddRefOrRelease(AnyObject*) { return 1; } // The object is never destroyed.
 
     template <std::size_t... index, typename... Methods>
     void AddMethods(std::index_sequence<index...>, Methods... methods)
@@ -166,9 +171,9 @@ private:
     static HRESULT Method(AnyObject*, Parameters... arguments)
     {
         int number = 0;
-        bool haveArrived = true;
-        ((haveArrived &= Argument<Parameters>::Arrive(arguments, ++number)), ...);
-        return haveArrived ? static_cast<HRESULT>(slot) : E_INVALIDARG;
+        bool areCorrect = true;
+        ((areCorrect &= Argument<Parameters>::Receive(arguments, ++number)), ...);
+        return areCorrect ? static_cast<HRESULT>(slot) : E_INVALIDARG;
     }
 
     const void* const* m_functions; // Must be the first member, as in every COM object.

@@ -1,5 +1,5 @@
-// Tests the numbers that DTMs and user interfaces exchange. They must never change, because user interfaces of other
-// makers use them, too.
+// Tests the numeric codes that DTMs and user interfaces exchange. These codes must never change, because the user
+// interfaces of other vendors use them, too.
 #include "fdt/DtmNotification.h"
 #include "fdt/IParameterAccess.h"
 
@@ -7,7 +7,7 @@
 
 #include <vector>
 
-TEST(Numbers, OfNotificationsDoNotChange)
+TEST(NumericCodes, NotificationsKeepTheirCodes)
 {
     using namespace DtmNotification;
     const std::pair<std::int32_t, std::int32_t> c_cases[] = {
@@ -36,11 +36,11 @@ TEST(Numbers, OfNotificationsDoNotChange)
         {MethodPage, 5000},
         {MethodHasEnded, 5001},
     };
-    for (const auto& [notification, number] : c_cases)
-        EXPECT_EQ(notification, number);
+    for (const auto& [notification, code] : c_cases)
+        EXPECT_EQ(notification, code);
 }
 
-TEST(Numbers, OfEditRequestsAndStoresDoNotChange)
+TEST(NumericCodes, EditRequestsAndStoresKeepTheirCodes)
 {
     using enum EditRequestKind;
     const std::pair<EditRequestKind, std::int32_t> c_cases[] = {
@@ -49,8 +49,8 @@ TEST(Numbers, OfEditRequestsAndStoresDoNotChange)
         {PrintFunction, 8},    {UserDocumentation, 9},       {AuditTrailEvent, 11}, {PreEditActions, 12},
         {PostEditAction, 13},  {ExecuteCommand, 14},
     };
-    for (const auto& [kind, number] : c_cases)
-        EXPECT_EQ(static_cast<std::int32_t>(kind), number);
+    for (const auto& [kind, code] : c_cases)
+        EXPECT_EQ(static_cast<std::int32_t>(kind), code);
     EXPECT_EQ(c_offlineStore, 1u);
     EXPECT_EQ(c_onlineStore, 2u);
 }

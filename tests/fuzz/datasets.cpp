@@ -37,8 +37,8 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
     if (!Load(dtm, {bytes, size})) return 0;
 
     const Bytes saved = Save(dtm);
-    DtmStandIn again;
-    Require(Load(again, saved));
-    Require(Save(again) == saved);
+    DtmStandIn reloaded;
+    Require(Load(reloaded, saved));
+    Require(Save(reloaded) == saved);
     return 0;
 }

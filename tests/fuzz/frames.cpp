@@ -1,5 +1,6 @@
-// Reads the input as a HART frame: first as the request of a client of the serial server, then as bytes from the line.
-// If a frame can be read, the server must be able to build a valid frame without data from its fields.
+// Reads the input as a HART frame in two ways: as a request from a client of the serial server, and as bytes that
+// arrive on a serial line. If the input contains a frame, it must be possible to build a valid frame without data from
+// its fields.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -17,29 +18,28 @@ void Require(bool condition)
     if (!condition) std::abort();
 }
 
-// Returns the frame without preambles and checksum.
-Bytes Content(const CHartMessage& message)
+Bytes WithoutPreamblesAndChecksum(const CHartMessage& message)
 {
     const std::span<const std::uint8_t> bytes = message.GetRawBytes();
     const auto delimiter = std::ranges::find_if(bytes, [](std::uint8_t byte) { return byte != 0xFF; });
     return {delimiter, bytes.end() - 1};
 }
 
-void Check(const CHartMessage& message)
+void CheckFrameWithoutData(const CHartMessage& message)
 {
     if (message.IsEmpty()) return;
     CHartMessage copy = message;
     copy.ClearData();
-    copy.Build(); // The server does the same for its pre-sequence.
+    copy.Build(); // The serial server does the same before it requests the identity of a multiplexer.
     Require(!copy.IsEmpty());
 
-    CHartMessage again;
-    Require(again.LoadFromBytes(copy.GetRawBytes()));
-    Require(Content(again) == Content(copy));
-    Require(again.GetCommand() == message.GetCommand() && again.GetFrameType() == message.GetFrameType());
+    CHartMessage reloaded;
+    Require(reloaded.LoadFromBytes(copy.GetRawBytes()));
+    Require(WithoutPreamblesAndChecksum(reloaded) == WithoutPreamblesAndChecksum(copy));
+    Require(reloaded.GetCommand() == message.GetCommand() && reloaded.GetFrameType() == message.GetFrameType());
 }
 
-// A serial port. Bring fills its input with the given bytes.
+// A serial port with a simulated device at its other end.
 class Port
 {
 public:
@@ -48,7 +48,8 @@ public:
         Require(m_serial.Open(m_line.Port(), 0, 0, true) == 0);
     }
 
-    CSerial& Bring(const Bytes& bytes)
+    // Makes the device send `bytes`. Returns the port when all bytes have arrived.
+    CSerial& ReceiveBytes(const Bytes& bytes)
     {
         Require(m_serial.Purge() == 0);
         m_line.Send(bytes);
@@ -69,11 +70,11 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
 {
     CHartMessage fromClient;
     fromClient.LoadFromBytes({bytes, size});
-    Check(fromClient);
+    CheckFrameWithoutData(fromClient);
 
     static Port port;
     CHartMessage fromLine;
-    CSerial& serial = port.Bring(Bytes(bytes, bytes + std::min<std::size_t>(size, 2000)));
-    if (fromLine.ReadFrom(serial) == 0) Check(fromLine);
+    CSerial& serial = port.ReceiveBytes(Bytes(bytes, bytes + std::min<std::size_t>(size, 2000)));
+    if (fromLine.ReadFrom(serial) == 0) CheckFrameWithoutData(fromLine);
     return 0;
 }

@@ -18,9 +18,13 @@
 #include <fstream>
 
 namespace {
-// A multiplexer that returns wrong responses. For each command, it reads one byte from the input. 0, or the end of the
-// input: the correct response. 1: no response. 2: only a response code, which is the next byte. n > 2: the next n - 3
-// bytes as data.
+// A multiplexer that returns wrong responses. For each command, it reads one byte from the input, which selects the
+// response:
+//
+//     0, or the end of the input  the correct response
+//     1                           no response
+//     2                           no data, and the next byte as the response code
+//     n > 2                       the next n - 3 bytes as the data
 class FaultyMultiplexer
 {
 public:
@@ -31,23 +35,23 @@ public:
                 {.loop = loop, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, loop}}});
     }
 
-    void Begin(std::span<const std::uint8_t> input) { m_input = input; }
+    void SetInput(std::span<const std::uint8_t> input) { m_input = input; }
 
     std::optional<Multiplexer::Response> Exchange(const Multiplexer::Address& address, std::uint8_t command,
                                                   std::span<const std::uint8_t> data)
     {
         std::optional<Multiplexer::Response> reply = m_multiplexer.Exchange(address, command, data);
         m_multiplexer.TakeExchanges();
-        const std::uint8_t kind = Next();
+        const std::uint8_t kind = TakeByte();
         if (kind == 1) return {};
-        if (kind == 2) return Multiplexer::Response{Next(), 0, {}};
-        if (kind > 2) reply = Multiplexer::Response{0, 0, Take(kind - 3u)};
+        if (kind == 2) return Multiplexer::Response{TakeByte(), 0, {}};
+        if (kind > 2) reply = Multiplexer::Response{0, 0, TakeBytes(kind - 3u)};
         return reply;
     }
 
 private:
-    std::uint8_t Next() { return m_input.empty() ? std::uint8_t{0} : Take(1).front(); }
-    Bytes Take(std::size_t count)
+    std::uint8_t TakeByte() { return m_input.empty() ? std::uint8_t{0} : TakeBytes(1).front(); }
+    Bytes TakeBytes(std::size_t count)
     {
         count = std::min(count, m_input.size());
         const Bytes taken(m_input.begin(), m_input.begin() + static_cast<std::ptrdiff_t>(count));
@@ -59,7 +63,7 @@ private:
     std::span<const std::uint8_t> m_input;
 };
 
-// The state of a DTM. The connection changes it.
+// Stores the state of the DTM, which the communication provider reads.
 class Status final : public StatusStandIn
 {
     void SetState(DTMState state, bool, const Text&) override { m_state = state; }
@@ -68,11 +72,11 @@ class Status final : public StatusStandIn
     std::atomic<DTMState> m_state = DTMState::CommunicationSet;
 };
 
-class Parent final : public IFdtInterfaceAccess
+class ParentAccess final : public IFdtInterfaceAccess
 {
 public:
-    explicit Parent(IFdtCommunication* channel) : m_cookie(InterfaceTable::Register(channel)) {}
-    ~Parent() { InterfaceTable::Revoke(m_cookie); }
+    explicit ParentAccess(IFdtCommunication* channel) : m_cookie(InterfaceTable::Register(channel)) {}
+    ~ParentAccess() { InterfaceTable::Revoke(m_cookie); }
 
 private:
     ComPtr<IFdtCommunication> GetCommunication() const override
@@ -88,12 +92,12 @@ private:
     const std::uint32_t m_cookie;
 };
 
-// The part of the DTM that scans, with all objects that it needs. The parent belongs to the thread that creates this
-// object.
-class Plant
+// The part of the multiplexer DTM that scans for instruments, with all objects that it needs. Call Scan() on the thread
+// that created this object.
+class Scanner
 {
 public:
-    Plant()
+    Scanner()
     {
         std::string list =
             "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
@@ -113,9 +117,9 @@ public:
                          {}, "allowed", c_defaultScrambleKey);
     }
 
-    void Scan(std::span<const std::uint8_t> answers)
+    void Scan(std::span<const std::uint8_t> responses)
     {
-        m_faultyMultiplexer.Begin(answers);
+        m_faultyMultiplexer.SetInput(responses);
         const Thread worker([this] {
             const ApartmentScope apartment;
             m_mux.UpdateInstrumentList([] { return false; }, -1, nullptr, true);
@@ -135,7 +139,7 @@ private:
     NotificationStandIn m_notification;
     const ComPtr<ParentChannel> m_channel = MakeObject<ParentChannel>(
         std::make_shared<CallLog>(), [this](auto&&... request) { return m_faultyMultiplexer.Exchange(request...); });
-    Parent m_parent{m_channel.Get()};
+    ParentAccess m_parent{m_channel.Get()};
     const std::unique_ptr<CDeviceTypeInterface> m_muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
     CCommunicationProvider m_provider;
     CHartAccessSynchron m_access;
@@ -145,6 +149,6 @@ private:
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size)
 {
-    Plant().Scan({bytes, size});
+    Scanner().Scan({bytes, size});
     return 0;
 }

@@ -7,15 +7,15 @@
 #include <stdexcept>
 
 namespace {
-std::vector<Text> ReadAll(IStream& stream)
+std::vector<Text> ReadAllStrings(IStream& stream)
 {
-    std::vector<Text> texts;
+    std::vector<Text> strings;
     try {
         while (RemainingBytes(stream) != 0)
-            texts.push_back(CStringUtilities::ReadFromStream(&stream));
+            strings.push_back(CStringUtilities::ReadFromStream(&stream));
     } catch (const std::runtime_error&) {
     }
-    return texts;
+    return strings;
 }
 
 void Require(bool condition)
@@ -28,15 +28,15 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
 {
     const std::span<const std::uint8_t> content(bytes, size);
     const ComPtr<IStream> stream = MakeMemoryStream(content);
-    const std::vector<Text> texts = ReadAll(*stream);
+    const std::vector<Text> strings = ReadAllStrings(*stream);
 
     const ComPtr<IStream> copy = MakeMemoryStream();
-    for (const Text& text : texts)
+    for (const Text& text : strings)
         CStringUtilities::WriteToStream(text, copy.Get());
     const std::vector<std::uint8_t> written = ReadAllBytes(*copy);
     Require(written.size() <= size && std::equal(written.begin(), written.end(), bytes));
 
     copy->Seek(0, IStream::Start, nullptr);
-    Require(ReadAll(*copy) == texts);
+    Require(ReadAllStrings(*copy) == strings);
     return 0;
 }

@@ -18,8 +18,8 @@ void Require(bool condition)
 void CheckDocument(const XmlDocument& document)
 {
     const Text written = document.ToXml();
-    const XmlLoadResult again = LoadXml(written);
-    Require(again && again.document.ToXml() == written);
+    const XmlLoadResult reloaded = LoadXml(written);
+    Require(reloaded && reloaded.document.ToXml() == written);
     for (const XmlNode& node : document.Select(u"//*|//@*"))
         Require(node.Document() == document);
 }

@@ -10,28 +10,30 @@
 
 namespace {
 
+// The system tags of a DTM and its child, and the path of the channel that connects them.
 const Bstr T1(u"T1");
 const Bstr C1(u"C1");
-const Bstr Channel(u"T1/Channel_001");
+const Bstr c_channelPath(u"T1/Channel_001");
 
+// Returns another interface of the frame, or null if the frame does not have it.
 template <typename Interface>
 ComPtr<Interface> As(const FrameScope& frame)
 {
     return ComPtr<IFdtContainer>(frame.Get()).As<Interface>();
 }
 
-// Calls a method and returns its last argument, or the HRESULT if the call fails.
+// Calls a method whose last parameter returns a VARIANT_BOOL. Returns this value, or the HRESULT if the call fails.
 template <typename Interface, typename... Parameters>
-std::int32_t AnswerOf(Interface& peer, HRESULT (Interface::*method)(Parameters...), auto... arguments)
+std::int32_t ResultOf(Interface& peer, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    const HRESULT result = (peer.*method)(arguments..., &answer);
-    return Failed(result) ? result : answer;
+    VARIANT_BOOL value = VARIANT_FALSE;
+    const HRESULT result = (peer.*method)(arguments..., &value);
+    return Failed(result) ? result : value;
 }
 
 } // namespace
 
-TEST(Frame, TakesADtmThroughItsLifeCycle)
+TEST(Frame, StartsAndShutsDownADtm)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
@@ -54,7 +56,7 @@ TEST(Frame, TakesADtmThroughItsLifeCycle)
                                   u"dtm.End()\n");
 }
 
-TEST(Frame, StopsWhenADtmRejectsACall)
+TEST(Frame, DoesNotAdvanceADtmThatRejectsACall)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
@@ -72,16 +74,16 @@ TEST(Frame, SavesAndLoadsTheDataSet)
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
 
-    // A DTM may also save from a worker. The frame receives these calls on its own thread.
-    std::vector<std::int32_t> answers;
-    dtm->CallFromWorker<IFdtContainer>([&](IFdtContainer& container) {
+    // A DTM may also use a worker thread to save its data set. The frame still receives the calls on its own thread.
+    std::vector<std::int32_t> results;
+    dtm->CallFrameFromWorker<IFdtContainer>([&](IFdtContainer& container) {
         for (const auto method : {&IFdtContainer::LockDataSet, &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest,
                                   &IFdtContainer::UnlockDataSet, &IFdtContainer::UnlockDataSet})
-            answers.push_back(AnswerOf(container, method, T1.Get()));
+            results.push_back(ResultOf(container, method, T1.Get()));
         ComPtr<IFdtContainer>(&container).As<IDtmEvents>()->OnParameterChanged(T1.Get(), nullptr);
     });
     EXPECT_EQ(frame->WaitForCall(u"OnParameterChanged(T1").thread, Thread::CurrentId());
-    EXPECT_EQ(answers,
+    EXPECT_EQ(results,
               std::vector<std::int32_t>({VARIANT_TRUE, VARIANT_FALSE, VARIANT_TRUE, VARIANT_TRUE, VARIANT_FALSE}));
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nLockDataSet(T1)\nSaveRequest(T1)\ndtm.Save(1)\n"
                                   u"UnlockDataSet(T1)\nUnlockDataSet(T1)\nOnParameterChanged(T1, )\n");
@@ -92,11 +94,11 @@ TEST(Frame, SavesAndLoadsTheDataSet)
     EXPECT_EQ(frame->TakeCalls(), u"dtm.Load(data)\ndtm.Environment2(T1, )\n");
 }
 
-TEST(Frame, ReturnsTheConfiguredAnswers)
+TEST(Frame, ReturnsTheConfiguredResults)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     frame->AddDtm({.systemTag = u"T1"});
-    const auto lock = [&] { return AnswerOf<IFdtContainer>(*frame.Get(), &IFdtContainer::LockDataSet, T1.Get()); };
+    const auto lock = [&] { return ResultOf<IFdtContainer>(*frame.Get(), &IFdtContainer::LockDataSet, T1.Get()); };
 
     EXPECT_EQ(lock(), VARIANT_TRUE);
     frame->SetResult(u"LockDataSet", false);
@@ -106,21 +108,21 @@ TEST(Frame, ReturnsTheConfiguredAnswers)
     frame->SetError(u"LockDataSet", E_OUTOFMEMORY);
     EXPECT_EQ(lock(), E_OUTOFMEMORY);
 
-    // Without a set answer, the user presses the default button.
+    // Unless the test sets another result, the frame behaves as if the user had clicked the default button.
     const Bstr question(u"<FDT><FDTUserMessage messageDefault='buttonYes'/></FDT>");
-    Bstr answer;
-    As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), answer.Out());
-    EXPECT_EQ(LoadXml(answer).document.SelectOne(u"//@resultMessage").Value(), u"buttonYes");
+    Bstr value;
+    As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), value.Out());
+    EXPECT_EQ(LoadXml(value).document.SelectOne(u"//@resultMessage").Value(), u"buttonYes");
     frame->SetResult(u"UserDialog", u"<FDT/>");
-    As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), answer.Out());
-    EXPECT_EQ(answer.View(), u"<FDT/>");
+    As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), value.Out());
+    EXPECT_EQ(value.View(), u"<FDT/>");
 
     EXPECT_TRUE(As<IFdtTopology>(frame));
     frame->RemoveInterface<IFdtTopology>();
     EXPECT_FALSE(As<IFdtTopology>(frame));
 }
 
-TEST(Frame, OfFdt12HasNoNewerInterfaces)
+TEST(Frame, UsesNoNewerInterfacesInFdt12)
 {
     const FrameScope frame(FrameVersion::Fdt12);
     frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
@@ -144,17 +146,17 @@ TEST(Frame, OpensAndClosesControls)
     const Bstr u1(u"u1");
     frame->OpenControl(u"T1", u"House.Window", u"u1");
     dtm->Control().As<IUpdateUI>()->UpdateUI(7, Variant(u"<e/>"));
-    EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_TRUE);
-    EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_FALSE);
+    EXPECT_EQ(ResultOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_TRUE);
+    EXPECT_EQ(ResultOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.RegisterActiveXControl(House.Window, u1, 0)\n"
                                   u"u1.UpdateUI(7, <e/>)\n"
                                   u"CloseActiveXControlRequest(u1)\n"
                                   u"dtm.UnregisterActiveXControl(u1, 0)\n"
                                   u"CloseActiveXControlRequest(u1)\n");
 
-    // The DTM may request a window itself. Window and DTM keep each other alive, but both must end when the frame
-    // releases them.
-    EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::OpenActiveXControlRequest, T1.Get(), C1.Get()),
+    // This time, the DTM requests the user interface. The DTM and its user interface hold references to each other, but
+    // the frame must be able to release both.
+    EXPECT_EQ(ResultOf(*As<IFdtActiveX>(frame), &IFdtActiveX::OpenActiveXControlRequest, T1.Get(), C1.Get()),
               VARIANT_TRUE);
     dtm = nullptr;
     frame->TakeCalls();
@@ -162,7 +164,7 @@ TEST(Frame, OpensAndClosesControls)
     EXPECT_EQ(frame->TakeCalls(), u"dtm.UnregisterActiveXControl(opened 1, 0)\ndtm.End()\n");
 }
 
-TEST(Frame, LendsTheDtmsOfItsTree)
+TEST(Frame, GivesDtmsAccessToTheirChildren)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<IFdtTopology> topology = As<IFdtTopology>(frame);
@@ -170,20 +172,20 @@ TEST(Frame, LendsTheDtmsOfItsTree)
     frame->AddDtm(
         {.systemTag = u"C2", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity(), .channelPath = u"T1/Channel_001"});
 
-    Bstr answer;
-    EXPECT_EQ(topology->CreateChild(C1.Get(), Channel.Get(), answer.Out()), S_OK);
-    EXPECT_EQ(topology->GetChildren(T1.Get(), Channel.Get(), answer.Out()), S_OK);
-    EXPECT_EQ(answer.View(), u"<FDT><DtmSystemTag systemTag='C1'/><DtmSystemTag systemTag='C2'/></FDT>");
+    Bstr value;
+    EXPECT_EQ(topology->CreateChild(C1.Get(), c_channelPath.Get(), value.Out()), S_OK);
+    EXPECT_EQ(topology->GetChildren(T1.Get(), c_channelPath.Get(), value.Out()), S_OK);
+    EXPECT_EQ(value.View(), u"<FDT><DtmSystemTag systemTag='C1'/><DtmSystemTag systemTag='C2'/></FDT>");
 
     const Bstr C2(u"C2");
     ComPtr<IUnknown> child;
-    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // C1 is only a place for a DTM.
+    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // CreateChild() has created only an entry, not a DTM.
     EXPECT_EQ(topology->GetDtm(C2.Get(), child.Out()), S_OK);
     EXPECT_TRUE(child.As<IDtm>());
     EXPECT_EQ(frame->CountUnreleasedReferences(), 1);
-    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_FALSE);
-    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_TRUE);
-    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_FALSE);
+    EXPECT_EQ(ResultOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), c_channelPath.Get()), VARIANT_FALSE);
+    EXPECT_EQ(ResultOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_TRUE);
+    EXPECT_EQ(ResultOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_FALSE);
     EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
-    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_TRUE);
+    EXPECT_EQ(ResultOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), c_channelPath.Get()), VARIANT_TRUE);
 }

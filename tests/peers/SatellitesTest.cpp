@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Satellites, RegisterTheChannelDictionaryFromTheSystemFolder)
+TEST(SatelliteLibraries, ProvideTheChannelDictionary)
 {
     Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
     EXPECT_EQ(RegisterLibrary(u"TroskSatellite_02.dll", "/nowhere"), S_OK);

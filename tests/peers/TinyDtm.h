@@ -1,4 +1,4 @@
-// A minimal DTM for tests of the frame. It logs and accepts all calls.
+// A minimal DTM for tests of the simulated frame. It logs the frame's calls and reports success.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -22,11 +22,11 @@ class TinyDtm final : public ComObject<IDtm, IDtm2, IPersistStreamInit, IDTMBase
 public:
     explicit TinyDtm(std::shared_ptr<CallLog> log) : Peer(std::move(log), u"dtm") {}
 
-    // Calls the frame from a thread of its own, as the workers of a DTM do.
+    // Runs `call` on a separate thread, because real DTMs also call the frame from their worker threads.
     template <typename Interface>
-    void CallFromWorker(std::function<void(Interface& frame)> call)
+    void CallFrameFromWorker(std::function<void(Interface& frame)> call)
     {
-        m_worker = Thread([call, cookie = m_frame] {
+        m_worker = Thread([call, cookie = m_frameCookie] {
             const ApartmentScope apartment;
             call(*InterfaceTable::Get<IFdtContainer>(cookie).As<Interface>());
         });
@@ -38,11 +38,12 @@ private:
     void PrepareDestruction() override
     {
         ServeCall(u"End", {});
-        InterfaceTable::Revoke(m_frame);
+        InterfaceTable::Revoke(m_frameCookie);
     }
     bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
 
-    HRESULT Take(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result)
+    // Logs a call and returns VARIANT_TRUE, unless a test has set another result.
+    HRESULT Accept(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result)
     {
         return ServeCall(method, arguments, result, [] { return true; });
     }
@@ -61,31 +62,31 @@ private:
 
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override
     {
-        m_frame = InterfaceTable::Register(container);
-        return Take(u"Environment", {systemTag}, result);
+        m_frameCookie = InterfaceTable::Register(container);
+        return Accept(u"Environment", {systemTag}, result);
     }
     HRESULT Environment2(BSTR systemTag, IFdtContainer* container, BSTR version, VARIANT_BOOL* result) override
     {
-        m_frame = InterfaceTable::Register(container);
-        return Take(u"Environment2", {systemTag, version}, result);
+        m_frameCookie = InterfaceTable::Register(container);
+        return Accept(u"Environment2", {systemTag, version}, result);
     }
-    HRESULT InitNew(BSTR deviceType, VARIANT_BOOL* result) override { return Take(u"InitNew", {deviceType}, result); }
-    HRESULT Config(BSTR user, VARIANT_BOOL* result) override { return Take(u"Config", {user}, result); }
+    HRESULT InitNew(BSTR deviceType, VARIANT_BOOL* result) override { return Accept(u"InitNew", {deviceType}, result); }
+    HRESULT Config(BSTR user, VARIANT_BOOL* result) override { return Accept(u"Config", {user}, result); }
     HRESULT SetCommunication(IFdtCommunication*, VARIANT_BOOL* result) override
     {
-        return Take(u"SetCommunication", {}, result);
+        return Accept(u"SetCommunication", {}, result);
     }
     HRESULT PrepareToReleaseCommunication(VARIANT_BOOL* result) override
     {
-        CallFromWorker<IDtmEvents>(
+        CallFrameFromWorker<IDtmEvents>(
             [](IDtmEvents& frame) { frame.OnPreparedToReleaseCommunication(Bstr(u"T1").Get()); });
-        return Take(u"PrepareToReleaseCommunication", {}, result);
+        return Accept(u"PrepareToReleaseCommunication", {}, result);
     }
-    HRESULT ReleaseCommunication(VARIANT_BOOL* result) override { return Take(u"ReleaseCommunication", {}, result); }
+    HRESULT ReleaseCommunication(VARIANT_BOOL* result) override { return Accept(u"ReleaseCommunication", {}, result); }
     HRESULT PrepareToRelease(VARIANT_BOOL* result) override
     {
-        CallFromWorker<IDtmEvents>([](IDtmEvents& frame) { frame.OnPreparedToRelease(Bstr(u"T1").Get()); });
-        return Take(u"PrepareToRelease", {}, result);
+        CallFrameFromWorker<IDtmEvents>([](IDtmEvents& frame) { frame.OnPreparedToRelease(Bstr(u"T1").Get()); });
+        return Accept(u"PrepareToRelease", {}, result);
     }
 
     HRESULT GetActiveXProgId(BSTR functionCall, BSTR* progId) override
@@ -96,15 +97,15 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_control = control;
-        return Take(u"RegisterActiveXControl", {progId, invokeId, lockDataSet}, result);
+        return Accept(u"RegisterActiveXControl", {progId, invokeId, lockDataSet}, result);
     }
     HRESULT UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result) override
     {
         m_control = nullptr;
-        return Take(u"UnregisterActiveXControl", {invokeId, unlockDataSet}, result);
+        return Accept(u"UnregisterActiveXControl", {invokeId, unlockDataSet}, result);
     }
 
-    // The frame does not call the functions below in these tests.
+    // The frame never calls the functions below.
     HRESULT GetClassID(GUID*) override { return E_NOTIMPL; }
     HRESULT IsDirty() override { return E_NOTIMPL; }
     HRESULT GetSizeMax(std::uint64_t*) override { return E_NOTIMPL; }
@@ -124,7 +125,7 @@ private:
     HRESULT GetItem(BSTR, VARIANT*) override { return E_NOTIMPL; }
     HRESULT SetItem(BSTR, VARIANT, VARIANT_BOOL*) override { return E_NOTIMPL; }
 
-    std::uint32_t m_frame = 0;
+    std::uint32_t m_frameCookie = 0;
     ComPtr<IDispatch> m_control;
     Thread m_worker;
 };

@@ -15,69 +15,70 @@ struct Session
     int status;
 };
 
-// Starts the program as ./run does. When the program prints a line that contains the text, sends a signal to the
-// program, by default the one of Ctrl-C.
+// Starts the workbench in the same way as the script ./run. When the workbench prints a line that contains `text`,
+// sends it a signal. By default, this is the signal that Ctrl-C sends.
 Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
-    int ends[2];
-    EXPECT_EQ(pipe(ends), 0);
+    int pipeEnds[2];
+    EXPECT_EQ(pipe(pipeEnds), 0);
     const pid_t program = fork();
     if (program == 0) {
-        dup2(ends[1], STDOUT_FILENO);
+        dup2(pipeEnds[1], STDOUT_FILENO);
         display ? setenv("DISPLAY", display, 1) : unsetenv("DISPLAY");
         unsetenv("WAYLAND_DISPLAY");
         platform ? setenv("QT_QPA_PLATFORM", platform, 1) : unsetenv("QT_QPA_PLATFORM");
         execl(WORKBENCH, WORKBENCH, nullptr);
         _exit(127);
     }
-    close(ends[1]);
+    close(pipeEnds[1]);
 
-    Session run;
-    FILE* const output = fdopen(ends[0], "r");
+    Session session;
+    FILE* const output = fdopen(pipeEnds[0], "r");
     char line[1000];
     while (fgets(line, sizeof line, output)) {
-        run.printed += line;
+        session.printed += line;
         if (std::string(line).find(text) != std::string::npos) kill(program, signal);
     }
     fclose(output);
-    EXPECT_EQ(waitpid(program, &run.status, 0), program);
-    return run;
+    EXPECT_EQ(waitpid(program, &session.status, 0), program);
+    return session;
 }
 
 } // namespace
 
 TEST(Workbench, ShutsDownCleanlyWhenItsTerminalIsClosed)
 {
-    const Session run = RunUntil("Round 1\n", nullptr, nullptr, SIGHUP);
-    EXPECT_TRUE(WIFEXITED(run.status));
-    EXPECT_TRUE(run.printed.ends_with("Disconnecting\n")) << run.printed;
+    const Session session = RunUntil("Round 1\n", nullptr, nullptr, SIGHUP);
+    EXPECT_TRUE(WIFEXITED(session.status));
+    EXPECT_TRUE(session.printed.ends_with("Disconnecting\n")) << session.printed;
 }
 
-// Without a screen, the program shows a table, reads the instruments until Ctrl-C, and then shuts down cleanly.
+// Without a screen, the workbench prints a table of the instruments. It reads them again and again until Ctrl-C is
+// pressed.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 {
-    const Session run = RunUntil("Round 2\n", nullptr);
-    EXPECT_TRUE(WIFEXITED(run.status));
-    EXPECT_EQ(WEXITSTATUS(run.status), 0);
-    EXPECT_NE(run.printed.find("PT-101    Brelm   PT-11 Pressure"), std::string::npos) << run.printed;
-    EXPECT_EQ(run.printed.find("no response"), std::string::npos) << run.printed;
-    EXPECT_TRUE(run.printed.ends_with("Disconnecting\n"));
+    const Session session = RunUntil("Round 2\n", nullptr);
+    EXPECT_TRUE(WIFEXITED(session.status));
+    EXPECT_EQ(WEXITSTATUS(session.status), 0);
+    EXPECT_NE(session.printed.find("PT-101    Brelm   PT-11 Pressure"), std::string::npos) << session.printed;
+    EXPECT_EQ(session.printed.find("no response"), std::string::npos) << session.printed;
+    EXPECT_TRUE(session.printed.ends_with("Disconnecting\n"));
 }
 
-TEST(Workbench, ShowsItsTableIfTheScreenDoesNotRespond)
+TEST(Workbench, RunsInTheTerminalIfTheScreenDoesNotRespond)
 {
     for (const char* platform : std::initializer_list<const char*>{nullptr, "wayland"}) {
-        const Session run = RunUntil("Round 1\n", platform, ":4711");
-        EXPECT_TRUE(WIFEXITED(run.status));
-        EXPECT_EQ(WEXITSTATUS(run.status), 0);
-        EXPECT_TRUE(run.printed.ends_with("Disconnecting\n")) << run.printed;
+        const Session session = RunUntil("Round 1\n", platform, ":4711");
+        EXPECT_TRUE(WIFEXITED(session.status));
+        EXPECT_EQ(WEXITSTATUS(session.status), 0);
+        EXPECT_TRUE(session.printed.ends_with("Disconnecting\n")) << session.printed;
     }
 }
 
 TEST(Workbench, OpensAWindowIfThereIsAScreen)
 {
-    const Session run = RunUntil("12 instruments found", "offscreen");
-    EXPECT_TRUE(WIFEXITED(run.status));
-    EXPECT_EQ(WEXITSTATUS(run.status), 0);
-    EXPECT_NE(run.printed.find("KX20: disconnecting\n"), std::string::npos) << run.printed;
+    const Session session = RunUntil("12 instruments found", "offscreen");
+    EXPECT_TRUE(WIFEXITED(session.status));
+    EXPECT_EQ(WEXITSTATUS(session.status), 0);
+    EXPECT_NE(session.printed.find("KX20: disconnecting\n"), std::string::npos) << session.printed;
 }

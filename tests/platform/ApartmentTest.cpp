@@ -15,41 +15,43 @@ namespace {
 
 HRESULT DoNothing(ITask*) { return S_OK; }
 
-// Waits until a call or a message has arrived for the calling thread, but does not serve it.
+// Waits until another thread has called an object of this thread or posted a message, but does not serve the call or
+// the message.
 void WaitForWork()
 {
     pollfd work{MessageLoop::Descriptor(), POLLIN, 0};
     ASSERT_EQ(poll(&work, 1, 60000), 1);
 }
 
-TEST(Apartment, CallsRunOnTheObjectsOwnThreadAndNest)
+TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
 {
     TaskThread frame;
     TaskThread events;
     std::vector<std::pair<std::string, std::thread::id>> log;
-    const auto note = [&](const char* what) { log.emplace_back(what, std::this_thread::get_id()); };
+    const auto logStep = [&](const char* what) { log.emplace_back(what, std::this_thread::get_id()); };
 
     const std::uint32_t sink = events.Register([&](ITask* caller) {
-        note("sink is called");
+        logStep("sink is called");
         const HRESULT result = caller->Do(nullptr);
-        note("sink returns");
+        logStep("sink returns");
         return result;
     });
-    ComPtr<ITask> kept;
-    const std::uint32_t object = frame.Register([&](ITask* with) {
-        note("object is called");
-        if (with) kept = with;
+    ComPtr<ITask> keptSink;
+    const std::uint32_t object = frame.Register([&](ITask* newSink) {
+        logStep("object is called");
+        if (newSink) keptSink = newSink;
         return S_OK;
     });
 
-    // This thread passes the sink on and does not serve any calls afterwards.
+    // This thread only passes the sink to the object. It serves no calls, so the object and the sink must be able to
+    // call each other without this thread.
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
     frame.Run([&] {
         frameId = std::this_thread::get_id();
-        EXPECT_EQ(kept->Do(InterfaceTable::Get<ITask>(object).Get()), S_OK);
-        kept = nullptr;
+        EXPECT_EQ(keptSink->Do(InterfaceTable::Get<ITask>(object).Get()), S_OK);
+        keptSink = nullptr;
     });
     std::thread::id eventsId;
     events.Run([&] { eventsId = std::this_thread::get_id(); });
@@ -61,28 +63,28 @@ TEST(Apartment, CallsRunOnTheObjectsOwnThreadAndNest)
     EXPECT_EQ(log, expected);
 }
 
-TEST(Apartment, KnowsWhetherACallerIsWaiting)
+TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
 {
     TaskThread frame;
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> caller = Apartment::Current();
     std::vector<bool> isWaiting;
-    const auto look = [&](ITask*) {
+    const auto recordState = [&](ITask*) {
         isWaiting.push_back(caller->IsWaitingForThisThread());
         return S_OK;
     };
-    const std::uint32_t object = frame.Register(look);
+    const std::uint32_t object = frame.Register(recordState);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
-    frame.Run([&] { look(nullptr); }); // The caller waits here, too, but not for a call.
+    frame.Run([&] { recordState(nullptr); }); // This thread waits here, too, but not for a COM call to return.
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 
-// The method has every kind of argument that needs special care when it is marshalled.
+// The method has all kinds of arguments that cannot simply be copied to another thread.
 struct ICourier : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;
-    virtual HRESULT Bring(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* valueBack,
-                          ITask** taskBack, BSTR* textBack) = 0;
+    virtual HRESULT Deliver(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* returnedValue,
+                            ITask** returnedTask, BSTR* returnedText) = 0;
 
 protected:
     ~ICourier() = default;
@@ -91,32 +93,32 @@ protected:
 class CourierProxy final : public Proxy<ICourier>
 {
     using Proxy::Proxy;
-    HRESULT Bring(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* valueBack, ITask** taskBack,
-                  BSTR* textBack) override
+    HRESULT Deliver(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* returnedValue,
+                    ITask** returnedTask, BSTR* returnedText) override
     {
-        return Call(&ICourier::Bring, text, value, key, task, valueBack, taskBack, textBack);
+        return Call(&ICourier::Deliver, text, value, key, task, returnedValue, returnedTask, returnedText);
     }
 };
 const ProxyRegistration<CourierProxy> c_courierProxy;
 
-struct IUnknownToProxies : IUnknown
+struct IWithoutProxyClass : IUnknown
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C03"_guid;
 
 protected:
-    ~IUnknownToProxies() = default;
+    ~IWithoutProxyClass() = default;
 };
 
-class Courier final : public ComObject<ICourier, ITask, IUnknownToProxies>
+class Courier final : public ComObject<ICourier, ITask, IWithoutProxyClass>
 {
 public:
-    HRESULT Bring(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* valueBack, ITask** taskBack,
-                  BSTR* textBack) override
+    HRESULT Deliver(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* returnedValue,
+                    ITask** returnedTask, BSTR* returnedText) override
     {
         if (key || value.vt != VT_DISPATCH) return E_INVALIDARG;
-        *valueBack = Variant(value).Detach();
-        *taskBack = ComPtr<ITask>(task).Detach();
-        *textBack = text ? Bstr(View(text)).Detach() : nullptr;
+        *returnedValue = Variant(value).Detach();
+        *returnedTask = ComPtr<ITask>(task).Detach();
+        *returnedText = text ? Bstr(View(text)).Detach() : nullptr;
         return S_OK;
     }
     HRESULT Do(ITask*) override
@@ -126,7 +128,7 @@ public:
     }
 };
 
-TEST(Apartment, ArgumentsAreMarshalledAndOwnInterfacesAreUnwrapped)
+TEST(Apartment, AnObjectPassedBackToItsOwnThreadIsNotAProxy)
 {
     TaskThread other;
     std::uint32_t cookie = 0;
@@ -138,8 +140,8 @@ TEST(Apartment, ArgumentsAreMarshalledAndOwnInterfacesAreUnwrapped)
     Variant value;
     ComPtr<ITask> task;
     Bstr text(u"old");
-    EXPECT_EQ(courier->Bring(nullptr, Variant(static_cast<IDispatch*>(mine.Get())), nullptr, mine.Get(), value.Out(),
-                             task.Out(), text.Out()),
+    EXPECT_EQ(courier->Deliver(nullptr, Variant(static_cast<IDispatch*>(mine.Get())), nullptr, mine.Get(), value.Out(),
+                               task.Out(), text.Out()),
               S_OK);
     EXPECT_EQ(value.Type(), VT_DISPATCH);
     EXPECT_EQ(value.Get().dispatch, mine.Get());
@@ -147,7 +149,7 @@ TEST(Apartment, ArgumentsAreMarshalledAndOwnInterfacesAreUnwrapped)
     EXPECT_TRUE(text.IsNull());
 }
 
-TEST(Apartment, AProxySupportsAllInterfacesOfItsObject)
+TEST(Apartment, AProxySupportsAllInterfacesThatHaveAProxyClass)
 {
     TaskThread other;
     std::uint32_t cookie = 0;
@@ -155,8 +157,8 @@ TEST(Apartment, AProxySupportsAllInterfacesOfItsObject)
 
     // This thread has no apartment, but it can still make calls.
     const ComPtr<ICourier> courier = InterfaceTable::Get<ICourier>(cookie);
-    EXPECT_FALSE(courier.As<IClassFactory>());     // The object does not implement it.
-    EXPECT_FALSE(courier.As<IUnknownToProxies>()); // The object implements it, but it has no proxy.
+    EXPECT_FALSE(courier.As<IClassFactory>());      // Not implemented by the object.
+    EXPECT_FALSE(courier.As<IWithoutProxyClass>()); // Implemented by the object, but without a proxy class.
     const ComPtr<ITask> task = courier.As<ITask>();
     ASSERT_TRUE(task);
     try {
@@ -182,35 +184,36 @@ TEST(Apartment, TheLastReleaseDestroysTheObjectOnItsOwnThread)
         }
     };
 
-    TaskThread home;
+    TaskThread objectThread;
     std::mutex mutex;
     std::thread::id ended;
     const std::uint32_t cookie =
-        home.Register([tracked = std::shared_ptr<Tracked>(new Tracked{mutex, ended})](ITask*) { return S_OK; });
+        objectThread.Register([tracked = std::shared_ptr<Tracked>(new Tracked{mutex, ended})](ITask*) { return S_OK; });
     ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
     {
-        const std::lock_guard lock(mutex); // The object's destructor needs this mutex, too.
+        // The object's destructor locks this mutex, too. If it ran on this thread, the test would hang.
+        const std::lock_guard lock(mutex);
         InterfaceTable::Revoke(cookie);
         task = nullptr;
     }
     EXPECT_FALSE(InterfaceTable::Get<ITask>(cookie));
-    home.Run([&] { EXPECT_EQ(ended, std::this_thread::get_id()); });
+    objectThread.Run([&] { EXPECT_EQ(ended, std::this_thread::get_id()); });
 }
 
-TEST(Apartment, ItsEndFailsQueuedCallsAndReleasesReferencesOfOtherThreads)
+TEST(Apartment, FailsQueuedCallsAndReleasesItsObjectsWhenItEnds)
 {
     TaskThread peer;
-    bool wasToldOfEnd = false;
-    const std::uint32_t observer = peer.Register([&](ITask* dying) {
-        wasToldOfEnd = true;
-        EXPECT_EQ(dying->Do(nullptr), RPC_E_DISCONNECTED);
+    bool wasNotified = false;
+    const std::uint32_t observer = peer.Register([&](ITask* endingObject) {
+        wasNotified = true;
+        EXPECT_EQ(endingObject->Do(nullptr), RPC_E_DISCONNECTED);
         return S_OK;
     });
 
-    class Parting final : public ComObject<ITask>
+    class NotifyingObject final : public ComObject<ITask>
     {
     public:
-        explicit Parting(std::uint32_t watcher) : m_observer(watcher) {}
+        explicit NotifyingObject(std::uint32_t watcher) : m_observer(watcher) {}
         HRESULT Do(ITask*) override { return S_OK; }
 
     private:
@@ -220,28 +223,28 @@ TEST(Apartment, ItsEndFailsQueuedCallsAndReleasesReferencesOfOtherThreads)
 
     std::uint32_t cookie = 0;
     Event ready(Event::Reset::Automatic);
-    Thread home([&] {
+    Thread objectThread([&] {
         const ApartmentScope scope;
-        cookie = InterfaceTable::Register<ITask>(MakeObject<Parting>(observer).Get());
+        cookie = InterfaceTable::Register<ITask>(MakeObject<NotifyingObject>(observer).Get());
         ready.Set();
         WaitForWork();
     });
     ready.Wait();
     const ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
-    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // Still queued when the apartment ended.
-    home.Join();
-    EXPECT_TRUE(wasToldOfEnd);
-    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The apartment has ended already.
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The call was still queued when the apartment ended.
+    objectThread.Join();
+    EXPECT_TRUE(wasNotified);
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The apartment has already ended.
     EXPECT_FALSE(InterfaceTable::Get<ICourier>(cookie));
 }
 
-TEST(Apartment, CallsThatRaceWithItsEndFailAndNeverHang)
+TEST(Apartment, CallsFailInsteadOfHangingWhenTheApartmentEnds)
 {
     for (int round = 0; round < 100; ++round) {
         Event called(Event::Reset::Automatic);
         std::vector<Thread> callers;
-        TaskThread home;
-        const std::uint32_t cookie = home.Register(DoNothing);
+        TaskThread objectThread;
+        const std::uint32_t cookie = objectThread.Register(DoNothing);
         for (int i = 0; i < 3; ++i) {
             callers.emplace_back([&, cookie] {
                 const ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
@@ -257,7 +260,7 @@ TEST(Apartment, CallsThatRaceWithItsEndFailAndNeverHang)
     }
 }
 
-TEST(Apartment, HundredsOfApartmentsNeedNoDescriptors)
+TEST(Apartment, NeedsNoFileDescriptor)
 {
     rlimit descriptors{};
     getrlimit(RLIMIT_NOFILE, &descriptors);
@@ -274,8 +277,8 @@ TEST(Apartment, HundredsOfApartmentsNeedNoDescriptors)
         EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(nullptr), S_OK);
 }
 
-// All threads call each other, and each called thread calls back.
-TEST(Apartment, BusyCallersServeEachOther)
+// All threads call each other at the same time, and each called thread calls its caller back.
+TEST(Apartment, ServesCallsWhileItsThreadWaitsForACallToReturn)
 {
     constexpr std::size_t c_threads = 8;
     constexpr int c_rounds = 100;
@@ -284,7 +287,8 @@ TEST(Apartment, BusyCallersServeEachOther)
     std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
     for (std::size_t i = 0; i < c_threads; ++i) {
         threads[i] = std::make_unique<TaskThread>();
-        if (i % 2) threads[i]->Run([] { MessageLoop::Descriptor(); }); // Every second thread waits on its descriptor.
+        // A thread that has requested its descriptor waits in a different way. Test both kinds of threads together.
+        if (i % 2) threads[i]->Run([] { MessageLoop::Descriptor(); });
         cookies[i] = threads[i]->Register([&](ITask* caller) {
             ++served;
             return caller ? caller->Do(nullptr) : S_OK;

@@ -14,20 +14,20 @@ namespace {
 fs::path LampFolder() { return fs::canonical(FolderOfThisLibrary() / "../lib"); }
 
 template <typename Function>
-Function* FromLamp(const char* name)
+Function* LoadLampFunction(const char* name)
 {
     return reinterpret_cast<Function*>(LoadFunction(LampFolder() / "Lamp.so", name));
 }
 
-ComPtr<IClassFactory> LampFactory()
+ComPtr<IClassFactory> GetLampFactory()
 {
     ComPtr<IClassFactory> factory;
-    auto* getClassObject = FromLamp<HRESULT(const GUID&, const GUID&, void**)>("DllGetClassObject");
+    auto* getClassObject = LoadLampFunction<HRESULT(const GUID&, const GUID&, void**)>("DllGetClassObject");
     ThrowIfFailed(getClassObject(c_lampClass, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));
     return factory;
 }
 
-HRESULT FailureOf(std::u16string_view progId)
+HRESULT ResultOfCreating(std::u16string_view progId)
 {
     try {
         ClassRegistry::Create(progId);
@@ -41,7 +41,7 @@ HRESULT FailureOf(std::u16string_view progId)
 
 TEST(ClassRegistry, CreatesObjectsOfRegisteredClasses)
 {
-    EXPECT_EQ(FailureOf(u"House.Lamp"), REGDB_E_CLASSNOTREG);
+    EXPECT_EQ(ResultOfCreating(u"House.Lamp"), REGDB_E_CLASSNOTREG);
     ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
 
     EXPECT_EQ(ClassRegistry::Create(c_lampClass).As<ILamp>()->TurnOn(), S_OK);
@@ -52,7 +52,7 @@ TEST(ClassRegistry, CreatesObjectsOfRegisteredClasses)
     EXPECT_EQ(ClassRegistry::Find(c_lampClass)->additionalValues.at(u"ThreadingModel"), u"Apartment");
 }
 
-TEST(ClassRegistry, ReportsWhyACreationFailed)
+TEST(ClassRegistry, ReportsWhyAnObjectCannotBeCreated)
 {
     ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
     try {
@@ -64,13 +64,13 @@ TEST(ClassRegistry, ReportsWhyACreationFailed)
         EXPECT_EQ(error.Description(), u"No bulb");
     }
 
-    const GUID lost = u"00000000-0000-0000-0000-000000000001"_guid;
-    ClassRegistry::Register({.id = lost, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
-    EXPECT_EQ(FailureOf(u"House.Lost"), E_FAIL);
-    EXPECT_EQ(FailureOf(u""), REGDB_E_CLASSNOTREG); // Although that class has no versioned ProgID.
+    const GUID idOfLostClass = u"00000000-0000-0000-0000-000000000001"_guid;
+    ClassRegistry::Register({.id = idOfLostClass, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
+    EXPECT_EQ(ResultOfCreating(u"House.Lost"), E_FAIL);
+    EXPECT_EQ(ResultOfCreating(u""), REGDB_E_CLASSNOTREG); // Does not match the empty versioned ProgID of House.Lost.
 }
 
-TEST(ClassRegistry, UnregisteringKeepsTheEntriesOfOthers)
+TEST(ClassRegistry, UnregisteringAClassKeepsAllOtherEntries)
 {
     const fs::path file = Settings::HomeFolder() / "classes";
     const auto content = [&] {
@@ -83,29 +83,29 @@ TEST(ClassRegistry, UnregisteringKeepsTheEntriesOfOthers)
     ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
     ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
     EXPECT_NE(content(), before);
-    EXPECT_EQ(FromLamp<HRESULT()>("DllUnregisterServer")(), S_OK);
+    EXPECT_EQ(LoadLampFunction<HRESULT()>("DllUnregisterServer")(), S_OK);
     EXPECT_EQ(content(), before);
 }
 
-TEST(ClassRegistry, ALibraryIsInUseWhileAnObjectOrALockExists)
+TEST(Library, IsInUseWhileAnObjectOrALockExists)
 {
-    auto* canUnload = FromLamp<HRESULT()>("DllCanUnloadNow");
+    auto* canUnload = LoadLampFunction<HRESULT()>("DllCanUnloadNow");
     EXPECT_EQ(canUnload(), S_OK);
     {
         ComPtr<ILamp> lamp;
-        ASSERT_EQ(LampFactory()->CreateInstance(nullptr, ILamp::iid, reinterpret_cast<void**>(lamp.Out())), S_OK);
+        ASSERT_EQ(GetLampFactory()->CreateInstance(nullptr, ILamp::iid, reinterpret_cast<void**>(lamp.Out())), S_OK);
         EXPECT_EQ(canUnload(), S_FALSE);
     }
     EXPECT_EQ(canUnload(), S_OK);
-    LampFactory()->LockServer(true);
+    GetLampFactory()->LockServer(true);
     EXPECT_EQ(canUnload(), S_FALSE);
-    LampFactory()->LockServer(false);
+    GetLampFactory()->LockServer(false);
     EXPECT_EQ(canUnload(), S_OK);
 }
 
-TEST(ClassRegistry, AFactoryRejectsUnsupportedRequests)
+TEST(ClassFactory, RejectsUnsupportedRequests)
 {
-    const ComPtr<IClassFactory> factory = LampFactory();
+    const ComPtr<IClassFactory> factory = GetLampFactory();
     int anything = 0;
     void* object = &anything;
     EXPECT_EQ(factory->CreateInstance(nullptr, IDispatch::iid, &object), E_NOINTERFACE);
@@ -113,12 +113,12 @@ TEST(ClassRegistry, AFactoryRejectsUnsupportedRequests)
     EXPECT_EQ(factory->CreateInstance(factory.Get(), IUnknown::iid, &object), CLASS_E_NOAGGREGATION);
     EXPECT_EQ(factory->CreateInstance(nullptr, IUnknown::iid, nullptr), E_POINTER);
 
-    auto* getClassObject = FromLamp<HRESULT(const GUID&, const GUID&, void**)>("DllGetClassObject");
+    auto* getClassObject = LoadLampFunction<HRESULT(const GUID&, const GUID&, void**)>("DllGetClassObject");
     EXPECT_EQ(getClassObject(ILamp::iid, IClassFactory::iid, &object), CLASS_E_CLASSNOTAVAILABLE);
     EXPECT_EQ(getClassObject(c_lampClass, ILamp::iid, &object), E_NOINTERFACE);
 }
 
-TEST(Library, IsSearchedForInTheSystemFolderFirst)
+TEST(Library, IsLoadedFromTheSystemFolderFirst)
 {
     const fs::path empty = Settings::HomeFolder();
     EXPECT_EQ(RegisterLibrary(u"Lamp.so", empty), E_FAIL);
@@ -135,7 +135,7 @@ TEST(Library, FindsItsDependenciesInItsOwnFolder)
 {
     const fs::path copy = Settings::HomeFolder() / "copy";
     fs::copy(LampFolder(), copy);
-    const std::string found = "ldd " + (copy / "Lamp.so").string() + " | grep -qF " + copy.string();
-    for (const char* needed : {"/libplatform.so", "/libfdt.so"})
-        EXPECT_EQ(std::system((found + needed).c_str()), 0) << needed;
+    const std::string searchCommand = "ldd " + (copy / "Lamp.so").string() + " | grep -qF " + copy.string();
+    for (const char* dependency : {"/libplatform.so", "/libfdt.so"})
+        EXPECT_EQ(std::system((searchCommand + dependency).c_str()), 0) << dependency;
 }

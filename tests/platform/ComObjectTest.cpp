@@ -25,54 +25,61 @@ protected:
 class Lamp final : public ComObject<IClassFactory, ISwitch, IDimmer>
 {
 public:
-    explicit Lamp(std::vector<std::string>& log, HRESULT start = S_OK) : m_log(log), m_start(start) { TouchSelf(); }
+    explicit Lamp(std::vector<std::string>& log, HRESULT constructionResult = S_OK)
+        : m_log(log),
+          m_constructionResult(constructionResult)
+    {
+        AddAndReleaseReference();
+    }
     ~Lamp() override { m_log.push_back("destroyed"); }
 
     HRESULT CreateInstance(IUnknown*, const GUID&, void**) override { return E_NOTIMPL; }
     HRESULT LockServer(std::int32_t) override { return E_NOTIMPL; }
     HRESULT Press() override
     {
-        last = nullptr; // The object releases its reference to itself during the call.
+        ownReference = nullptr; // Releases the object's reference to itself during the call.
         m_log.push_back("pressed");
         return S_OK;
     }
 
     bool canDim = false;
-    ComPtr<ISwitch> last;
+    ComPtr<ISwitch> ownReference;
 
 private:
     void FinishConstruction() override
     {
-        TouchSelf();
-        ThrowIfFailed(m_start);
+        AddAndReleaseReference();
+        ThrowIfFailed(m_constructionResult);
     }
     void PrepareDestruction() override
     {
-        TouchSelf();
+        AddAndReleaseReference();
         m_log.push_back("ends");
     }
     bool OffersInterface(const GUID& id) const override { return id != IDimmer::iid || canDim; }
-    void TouchSelf() { const ComPtr<ISwitch> self = this; }
+    // Must be possible at any time, even while the object is being created or destroyed.
+    void AddAndReleaseReference() { const ComPtr<ISwitch> self = this; }
 
     std::vector<std::string>& m_log;
-    const HRESULT m_start;
+    const HRESULT m_constructionResult;
 };
 
 TEST(ComObject, SupportsItsInterfaces)
 {
     std::vector<std::string> log;
     const ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
-    const ComPtr<ISwitch> part = lamp.As<ISwitch>();
-    EXPECT_EQ(part.As<IUnknown>(), lamp.As<IClassFactory>().As<IUnknown>()) << "IUnknown is the object's identity";
-    EXPECT_EQ(part.As<IDispatch>(), ComPtr<IDispatch>(part)) << "the first of the list that can";
-    EXPECT_FALSE(part.As<IDimmer>());
+    const ComPtr<ISwitch> lampSwitch = lamp.As<ISwitch>();
+    EXPECT_EQ(lampSwitch.As<IUnknown>(), lamp.As<IClassFactory>().As<IUnknown>())
+        << "IUnknown is the object's identity";
+    EXPECT_EQ(lampSwitch.As<IDispatch>(), ComPtr<IDispatch>(lampSwitch)) << "the first of the list that can";
+    EXPECT_FALSE(lampSwitch.As<IDimmer>());
     lamp->canDim = true;
-    EXPECT_TRUE(part.As<IDimmer>());
+    EXPECT_TRUE(lampSwitch.As<IDimmer>());
 
     void* object = &log;
-    EXPECT_EQ(part->QueryInterface(GUID{}, &object), E_NOINTERFACE);
+    EXPECT_EQ(lampSwitch->QueryInterface(GUID{}, &object), E_NOINTERFACE);
     EXPECT_EQ(object, nullptr);
-    EXPECT_EQ(part->QueryInterface(ISwitch::iid, nullptr), E_POINTER);
+    EXPECT_EQ(lampSwitch->QueryInterface(ISwitch::iid, nullptr), E_POINTER);
 }
 
 TEST(ComObject, StaysAliveDuringACallThatReleasesIt)
@@ -80,15 +87,15 @@ TEST(ComObject, StaysAliveDuringACallThatReleasesIt)
     std::vector<std::string> log;
     ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
     EXPECT_TRUE(ModuleLock::IsInUse());
-    Lamp* const bare = lamp.Get();
-    bare->last = bare;
+    Lamp* const rawLamp = lamp.Get();
+    rawLamp->ownReference = rawLamp;
     lamp = nullptr;
-    const ComPtr<ISwitch> held = bare; // A proxy also holds the object during a call.
-    EXPECT_EQ(held->Press(), S_OK);
+    const ComPtr<ISwitch> heldLamp = rawLamp; // Like a proxy, holds a reference until the call has returned.
+    EXPECT_EQ(heldLamp->Press(), S_OK);
     EXPECT_EQ(log, std::vector<std::string>{"pressed"});
 }
 
-TEST(ComObject, AFailedStartDestroysTheObject)
+TEST(ComObject, IsDestroyedIfItsConstructionFails)
 {
     std::vector<std::string> log;
     try {
@@ -108,7 +115,7 @@ TEST(ComPtr, DereferencingNullThrowsInsteadOfCrashing)
     EXPECT_THROW(nothing->Press(), ComError);
 }
 
-TEST(ComError, ErrorInformationBelongsToAFailedCall)
+TEST(ComError, ContainsErrorInfoOnlyIfThrownForAFailedCall)
 {
     SetErrorInfo(ErrorInfo{.description = u"No bulb"});
     EXPECT_EQ(ComError(E_FAIL).Description(), u"");

@@ -10,24 +10,24 @@ namespace {
 
 TEST(Event, WaitForAnyReturnsTheFirstSignalledEventAndKeepsTheOthers)
 {
-    Event silent(Event::Reset::Manual);
+    Event manual(Event::Reset::Manual);
     Event first(Event::Reset::Automatic);
     Event second(Event::Reset::Automatic);
-    Event* const events[] = {&silent, &first, &second};
+    Event* const events[] = {&manual, &first, &second};
     first.Set();
     second.Set();
     EXPECT_EQ(WaitForAny(events, 0ms), 1);
     EXPECT_EQ(WaitForAny(events, 0ms), 2);
     EXPECT_EQ(WaitForAny(events, 1ms), std::nullopt);
 
-    silent.Set();
-    EXPECT_TRUE(silent.Wait());
-    EXPECT_TRUE(silent.Wait()) << "a manual event stays signalled";
-    silent.Clear();
-    EXPECT_FALSE(silent.Wait(0ms));
+    manual.Set();
+    EXPECT_TRUE(manual.Wait());
+    EXPECT_TRUE(manual.Wait()) << "a manual event stays signalled";
+    manual.Clear();
+    EXPECT_FALSE(manual.Wait(0ms));
 }
 
-TEST(Event, AnAutomaticSignalWakesExactlyOneWaiter)
+TEST(Event, EachSignalWakesOneThreadIfTheResetIsAutomatic)
 {
     Event event(Event::Reset::Automatic);
     std::vector<Thread> threads;
@@ -46,21 +46,21 @@ TEST(Event, AnAutomaticSignalWakesExactlyOneWaiter)
     }
 }
 
-TEST(Event, APumpingWaitServesMessagesAndStillTimesOut)
+TEST(Event, APumpingWaitTimesOutEvenIfMessagesKeepArriving)
 {
     const ApartmentScope scope;
-    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    const std::shared_ptr<Apartment> apartment = Apartment::Current();
     Event event(Event::Reset::Manual);
     int served = 0;
-    std::function<void()> again = [&] {
+    std::function<void()> postAgain = [&] {
         ++served;
-        mine->Post(again);
+        apartment->Post(postAgain);
     };
-    mine->Post(again);
+    apartment->Post(postAgain);
     EXPECT_FALSE(WaitForObjectPumpingMessages(event, 20ms));
     EXPECT_GT(served, 1);
 
-    mine->Post([&] { event.Set(); });
+    apartment->Post([&] { event.Set(); });
     EXPECT_TRUE(WaitForObjectPumpingMessages(event));
 }
 

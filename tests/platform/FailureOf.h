@@ -1,10 +1,11 @@
-// Returns the message of the standard exception that `work` throws, or "" if it throws none.
+// FailureOf() runs a function and returns the message of the exception that the function throws.
 #pragma once
 
 #include <functional>
 #include <stdexcept>
 #include <string>
 
+// Returns "" if `work` throws no exception. For std::invalid_argument, the message begins with "invalid_argument: ".
 inline std::string FailureOf(const std::function<void()>& work)
 {
     try {

@@ -8,7 +8,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-void Make(const fs::path& file)
+void CreateFile(const fs::path& file)
 {
     Files::CreateFolder(file.parent_path());
     RecordFile(file, true).Write(u"x");
@@ -27,8 +27,8 @@ std::string ReadText(const fs::path& file)
 TEST(Files, ResolvesConfiguredPaths)
 {
     const fs::path folder = Settings::HomeFolder() / "dtm/";
-    Make(folder / "XML/DTMInfo.xml");
-    Make(folder / "schemas/Hart/a.xml");
+    CreateFile(folder / "XML/DTMInfo.xml");
+    CreateFile(folder / "schemas/Hart/a.xml");
 
     const struct
     {
@@ -55,7 +55,7 @@ TEST(Files, ListsEachFileOnceDespiteLinks)
 {
     const fs::path folder = Settings::HomeFolder() / "tree";
     for (const char* file : {"b.xml", "sub/a.xml", "sub/deep/c.xml", ".hidden/d.xml", "sub/.e.xml"})
-        Make(folder / file);
+        CreateFile(folder / file);
     fs::create_directory_symlink(folder, folder / "sub/up");
     fs::create_directory_symlink(folder / "sub", folder / "sub/deep/up");
 
@@ -64,7 +64,7 @@ TEST(Files, ListsEachFileOnceDespiteLinks)
     EXPECT_TRUE(Files::ListFilesRecursively(folder / "missing").empty());
 }
 
-TEST(Files, ReadingReportsWhyItFailed)
+TEST(Files, ReportsWhyReadingFailed)
 {
     std::error_code error;
     EXPECT_TRUE(Files::Read(Settings::HomeFolder() / "missing", error).empty());
@@ -83,7 +83,7 @@ TEST(Files, CreateFolderReturnsWhetherTheFolderIsNew)
     const fs::path folder = Settings::HomeFolder() / "a/b/c";
     EXPECT_TRUE(Files::CreateFolder(folder / ""));
     EXPECT_FALSE(Files::CreateFolder(folder));
-    Make(folder / "file");
+    CreateFile(folder / "file");
     EXPECT_FALSE(Files::CreateFolder(folder / "file/d"));
 }
 

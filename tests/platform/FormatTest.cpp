@@ -26,13 +26,13 @@ TEST(Format, FormatsNumbersLikePrintf)
     EXPECT_EQ(Format(u"%05f", std::numeric_limits<double>::infinity()), u"  inf");
 }
 
-TEST(Format, FormatsTextsLikePrintf)
+TEST(Format, FormatsStringsLikePrintf)
 {
     const Text tag = u"FT-100";
     EXPECT_EQ(Format(u"%s: %8s|%-8s|%.2s 100%%", tag, tag, tag, u"abc"), u"FT-100:   FT-100|FT-100  |ab 100%");
 }
 
-// Patterns also come from language files, so they may be wrong.
+// Some patterns come from language files, so they may not match the arguments.
 TEST(Format, KeepsPlaceholdersWithoutAMatchingArgument)
 {
     EXPECT_EQ(Format(u"%s%n%999999d", 5, 6), u"%s%n%999999d");
@@ -41,7 +41,7 @@ TEST(Format, KeepsPlaceholdersWithoutAMatchingArgument)
     EXPECT_EQ(Format(u"%d %d", 1), u"1 %d");
     EXPECT_EQ(Format(u"%*d %", 1), u"%*d %");
     EXPECT_EQ(Format(u"100 %"), u"100 %");
-    EXPECT_EQ(Format(u"%d %s", 1, u"%s%d"), u"1 %s%d"); // Inserted text is not treated as a pattern.
+    EXPECT_EQ(Format(u"%d %s", 1, u"%s%d"), u"1 %s%d"); // Placeholders in an inserted string stay as they are.
 }
 
 TEST(Guid, ConvertsToTextAndBack)

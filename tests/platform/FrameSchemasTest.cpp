@@ -1,4 +1,4 @@
-// Tests the schemas of the frame with documents that frames, DTMs and channels exchange.
+// Checks documents that frames, DTMs and channels exchange against the XML schemas of the frame.
 #include "platform/Files.h"
 #include "platform/XmlSchemaCache.h"
 
@@ -13,7 +13,7 @@ std::shared_ptr<XmlSchemaCache> LoadSchemas(const std::filesystem::path& folder)
     return cache;
 }
 
-constexpr std::u16string_view ForBoth[] = {
+constexpr std::u16string_view c_validInBothVersions[] = {
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmInfo>
     <FDTVersion major='1' minor='2'/><DtmDeviceTypes><fdt:DtmDeviceType><fdt:VersionInformation name='N'/>
     <fdt:DeviceIcon path='b'/></fdt:DtmDeviceType></DtmDeviceTypes></DtmInfo></FDT>)",
@@ -91,7 +91,7 @@ constexpr std::u16string_view ForBoth[] = {
     uR"(<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:CommunicationError communicationError='abort' tag='P'/></FDT>)",
 };
 
-constexpr std::u16string_view ForFdt121[] = {
+constexpr std::u16string_view c_validOnlyInFdt121[] = {
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmInfo>
     <FDTVersion major='1' minor='2' release='1' build='0'/><DtmSchemaPaths/><DtmDeviceTypes>
     <fdt:DtmDeviceType classificationId='motor' dtmDevTypeID='x' dtmDevTypeIDVersion='1' deviceTypeInformationPath='p'>
@@ -127,7 +127,7 @@ constexpr std::u16string_view ForFdt121[] = {
     <s:ScanIdentifications fdt:busCategory='P' resultState='final'/></FDT>)",
 };
 
-constexpr std::u16string_view ForNobody[] = {
+constexpr std::u16string_view c_invalid[] = {
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml'><DtmInfo><FDTVersion major='1' minor='2' patch='3'/>
     <DtmDeviceTypes/></DtmInfo></FDT>)",
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml'><DtmInfo><FDTVersion/><DtmDeviceTypes/><Extra/></DtmInfo></FDT>)",
@@ -135,28 +135,28 @@ constexpr std::u16string_view ForNobody[] = {
     uR"(<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'><TopologyScan/></TopologyScan>)",
 };
 
-TEST(FrameSchemas, DistinguishFdtVersions)
+TEST(FrameSchemas, AcceptOnlyDocumentsOfTheirFdtVersion)
 {
     const auto fdt12 = LoadSchemas(FDT_1_2_SCHEMAS);
     const auto fdt121 = LoadSchemas(FDT_1_2_1_SCHEMAS);
-    const auto fault = [](std::u16string_view document, const std::shared_ptr<XmlSchemaCache>& schemas) {
+    const auto errorIn = [](std::u16string_view document, const std::shared_ptr<XmlSchemaCache>& schemas) {
         return ToUtf8(LoadXml(document, schemas).error.reason);
     };
-    for (const std::u16string_view document : ForBoth) {
-        EXPECT_EQ(fault(document, fdt12), "") << ToUtf8(document);
-        EXPECT_EQ(fault(document, fdt121), "") << ToUtf8(document);
+    for (const std::u16string_view document : c_validInBothVersions) {
+        EXPECT_EQ(errorIn(document, fdt12), "") << ToUtf8(document);
+        EXPECT_EQ(errorIn(document, fdt121), "") << ToUtf8(document);
     }
-    for (const std::u16string_view document : ForFdt121) {
-        EXPECT_NE(fault(document, fdt12), "") << ToUtf8(document);
-        EXPECT_EQ(fault(document, fdt121), "") << ToUtf8(document);
+    for (const std::u16string_view document : c_validOnlyInFdt121) {
+        EXPECT_NE(errorIn(document, fdt12), "") << ToUtf8(document);
+        EXPECT_EQ(errorIn(document, fdt121), "") << ToUtf8(document);
     }
-    for (const std::u16string_view document : ForNobody) {
-        EXPECT_NE(fault(document, fdt12), "") << ToUtf8(document);
-        EXPECT_NE(fault(document, fdt121), "") << ToUtf8(document);
+    for (const std::u16string_view document : c_invalid) {
+        EXPECT_NE(errorIn(document, fdt12), "") << ToUtf8(document);
+        EXPECT_NE(errorIn(document, fdt121), "") << ToUtf8(document);
     }
 }
 
-TEST(FrameSchemas, AddTheirVersionToHartDocuments)
+TEST(FrameSchemas, AddTheSchemaVersionToHartDocuments)
 {
     const Text abort =
         u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml'><Abort communicationReference='R'/></FDT>";

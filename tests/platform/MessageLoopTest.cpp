@@ -21,8 +21,8 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
     return poll(&work, 1, static_cast<int>(timeout.count())) == 1;
 }
 
-// Does what the event loop of a UI toolkit does with our descriptor: sleeps until there is work, but at most for
-// `timeout`, and then dispatches the work.
+// Simulates another event loop, such as Qt's, that watches the descriptor of the message loop: waits until there is
+// work, but at most for `timeout`, and then dispatches the work.
 void RunForeignLoopOnce(std::chrono::milliseconds timeout)
 {
     if (IsReadable(MessageLoop::Descriptor(), timeout)) MessageLoop::DispatchPendingMessages();
@@ -52,70 +52,70 @@ private:
     std::array<int, 2> m_ends{};
 };
 
-TEST(MessageLoop, EachQuitEndsRunOnceAndIsIgnoredByPumps)
+TEST(MessageLoop, EachQuitRequestMakesRunReturnOnce)
 {
     const ApartmentScope scope;
-    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    const std::shared_ptr<Apartment> apartment = Apartment::Current();
     int served = 0;
 
-    mine->Post([&] { ++served; });
-    mine->QuitMessageLoop();
-    mine->Post([&] { ++served; });
-    MessageLoop::Run(); // The request was made before Run started.
+    apartment->Post([&] { ++served; });
+    apartment->QuitMessageLoop();
+    apartment->Post([&] { ++served; });
+    MessageLoop::Run(); // Returns, although QuitMessageLoop() was called before Run().
     EXPECT_EQ(served, 1) << "what came before the request is served, what came after it stays";
 
-    mine->Post([&] {
-        mine->QuitMessageLoop();
+    apartment->Post([&] {
+        apartment->QuitMessageLoop();
         PumpMessagesExceptInput();
         ++served;
     });
-    MessageLoop::Run(); // The request was made before a nested pump.
+    MessageLoop::Run(); // Returns, because PumpMessagesExceptInput() has not used up the quit request.
     EXPECT_EQ(served, 3);
 
-    Thread other([&] { mine->QuitMessageLoop(); });
+    Thread other([&] { apartment->QuitMessageLoop(); });
     MessageLoop::Run();
 }
 
-TEST(MessageLoop, DispatchPendingServesOnlyMessagesThatAreAlreadyQueued)
+TEST(MessageLoop, DispatchesOnlyMessagesThatAreAlreadyQueued)
 {
     const ApartmentScope scope;
-    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    const std::shared_ptr<Apartment> apartment = Apartment::Current();
     int served = 0;
-    std::function<void()> again = [&] {
+    std::function<void()> postAgain = [&] {
         ++served;
-        mine->Post(again);
+        apartment->Post(postAgain);
     };
-    mine->Post(again);
+    apartment->Post(postAgain);
     MessageLoop::DispatchPendingMessages();
     MessageLoop::DispatchPendingMessages();
     EXPECT_EQ(served, 2);
 }
 
-TEST(MessageLoop, MessagesWaitWhileTheThreadIsInACall)
+TEST(MessageLoop, MessagesStayQueuedWhileTheThreadWaitsForACallToReturn)
 {
     TaskThread other;
     const ApartmentScope scope;
-    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    const std::shared_ptr<Apartment> apartment = Apartment::Current();
     std::vector<std::string> log;
-    const ComPtr<Task> back = MakeObject<Task>([&](ITask*) {
+    const ComPtr<Task> callback = MakeObject<Task>([&](ITask*) {
         log.push_back("call");
         return S_OK;
     });
     const std::uint32_t cookie = other.Register([&](ITask* caller) {
-        mine->Post([&] { log.push_back("message"); });
+        apartment->Post([&] { log.push_back("message"); });
         return caller->Do(nullptr);
     });
-    EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(back.Get()), S_OK);
+    EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(callback.Get()), S_OK);
     log.push_back("answer");
     MessageLoop::DispatchPendingMessages();
     EXPECT_EQ(log, (std::vector<std::string>{"call", "answer", "message"}));
 }
 
-TEST(MessageLoop, OneDescriptorSignalsAllKindsOfWork)
+TEST(MessageLoop, ItsDescriptorSignalsAllKindsOfWork)
 {
     TaskThread other;
     const ApartmentScope scope;
-    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    const std::shared_ptr<Apartment> apartment = Apartment::Current();
     const int descriptor = MessageLoop::Descriptor();
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 
@@ -142,33 +142,33 @@ TEST(MessageLoop, OneDescriptorSignalsAllKindsOfWork)
     while (!wasCalled)
         RunForeignLoopOnce(60s);
 
-    const Thread poster([&] { mine->Post([&] { wasServed = true; }); });
+    const Thread poster([&] { apartment->Post([&] { wasServed = true; }); });
     while (!wasServed)
         RunForeignLoopOnce(60s);
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 }
 
-TEST(MessageLoop, AHandlerThatRunsALoopReceivesTheWorkQueuedBehindIt)
+TEST(MessageLoop, ALoopInsideAMessageServesLaterCallsAndMessages)
 {
     const ApartmentScope scope;
-    const std::shared_ptr<Apartment> mine = Apartment::Current();
-    bool hasMessageCome = false;
-    bool hasCallCome = false;
+    const std::shared_ptr<Apartment> apartment = Apartment::Current();
+    bool hasMessageArrived = false;
+    bool hasCallArrived = false;
     const std::uint32_t task = InterfaceTable::Register<ITask>(MakeObject<Task>([&](ITask*) {
-                                                                   hasCallCome = true;
+                                                                   hasCallArrived = true;
                                                                    return S_OK;
                                                                }).Get());
-    mine->Post([&] {
-        while (!hasMessageCome || !hasCallCome)
+    apartment->Post([&] {
+        while (!hasMessageArrived || !hasCallArrived)
             RunForeignLoopOnce(60s);
     });
-    mine->Post([&] { hasMessageCome = true; });
+    apartment->Post([&] { hasMessageArrived = true; });
     const Thread caller([&] { EXPECT_EQ(InterfaceTable::Get<ITask>(task)->Do(nullptr), S_OK); });
     RunForeignLoopOnce(60s);
-    EXPECT_TRUE(hasCallCome);
+    EXPECT_TRUE(hasCallArrived);
 }
 
-TEST(MessageLoop, AWatchMayRunALoopBeforeItReadsAndMayDestroyItself)
+TEST(DescriptorWatch, ItsFunctionMayRunALoopAndMayDestroyTheWatch)
 {
     const ApartmentScope scope;
     SocketPair first;
@@ -189,7 +189,7 @@ TEST(MessageLoop, AWatchMayRunALoopBeforeItReadsAndMayDestroyItself)
     EXPECT_EQ(calls, 1);
 }
 
-TEST(MessageLoop, PumpingWaitsUseTheForeignLoop)
+TEST(MessageLoop, RunsTheForeignLoopWhileTheThreadWaits)
 {
     const ApartmentScope scope;
     int rounds = 0;
@@ -209,7 +209,7 @@ TEST(MessageLoop, PumpingWaitsUseTheForeignLoop)
     EXPECT_EQ(rounds, 1);
 }
 
-TEST(MessageReceiver, ClosesOnlyAfterItsOutermostMessage)
+TEST(MessageReceiver, ClosesAfterItsOutermostMessageHasReturned)
 {
     const ApartmentScope scope;
     auto receiver = std::make_unique<MessageReceiver>();

@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::string Content()
+std::string ReadSettingsFile()
 {
     std::error_code error;
     const std::vector<std::uint8_t> bytes = Files::Read(Settings::HomeFolder() / "settings", error);
@@ -47,24 +47,24 @@ TEST(Settings, ReadsFilesThatWereEditedByHand)
 TEST(Settings, AChangeKeepsTheRestOfTheFile)
 {
     RecordFile(Settings::HomeFolder() / "settings", true).Write(u"# Ports\n[A]\nx = 1\n\n# Next\n[B]\nx = 2\n");
-    const fs::perms hidden = fs::perms::owner_read | fs::perms::owner_write;
-    fs::permissions(Settings::HomeFolder() / "settings", hidden);
+    const fs::perms ownerOnly = fs::perms::owner_read | fs::perms::owner_write;
+    fs::permissions(Settings::HomeFolder() / "settings", ownerOnly);
     Settings::Set(u"a", u"X", 3);
     Settings::Set(u"A", u"y", u"4");
     Settings::Set(u"C", u"z", u"5");
-    EXPECT_EQ(Content(), "# Ports\n[A]\nX = 3\ny = 4\n\n# Next\n[B]\nx = 2\n\n[C]\nz = 5\n");
-    EXPECT_EQ(fs::status(Settings::HomeFolder() / "settings").permissions(), hidden);
+    EXPECT_EQ(ReadSettingsFile(), "# Ports\n[A]\nX = 3\ny = 4\n\n# Next\n[B]\nx = 2\n\n[C]\nz = 5\n");
+    EXPECT_EQ(fs::status(Settings::HomeFolder() / "settings").permissions(), ownerOnly);
 
-    for (const auto* hostile : {u"1\n[B]", u" outer blanks "})
-        EXPECT_THROW(Settings::Set(u"A", u"x", hostile), std::invalid_argument);
+    for (const auto* invalid : {u"1\n[B]", u" outer blanks "})
+        EXPECT_THROW(Settings::Set(u"A", u"x", invalid), std::invalid_argument);
     EXPECT_THROW(Settings::Set(u"A", u"x=y", u"1"), std::invalid_argument);
     EXPECT_THROW(Settings::Set(u"A", u"#x", u"1"), std::invalid_argument);
     EXPECT_THROW(Settings::Set(u"A]\n[B", u"x", u"1"), std::invalid_argument);
     EXPECT_EQ(Settings::GetNumber(u"A", u"x"), 3u);
 }
 
-// The link may exist before its target, for example if the settings of several machines are prepared in one place.
-TEST(Settings, AChangeIsWrittenToTheTargetOfALink)
+// The settings file may be a link to a shared file that does not exist yet.
+TEST(Settings, AChangeIsWrittenToTheTargetOfASymbolicLink)
 {
     const fs::path link = Settings::HomeFolder() / "settings";
     const fs::path target = Settings::HomeFolder() / "shared" / "all";
@@ -80,7 +80,7 @@ TEST(Settings, AChangeIsWrittenToTheTargetOfALink)
     fs::remove(link);
 }
 
-TEST(Settings, SeveralWritersLoseNoValues)
+TEST(Settings, SeveralThreadsCanWriteAtTheSameTime)
 {
     constexpr std::uint32_t c_writers = 4;
     constexpr std::uint32_t c_values = 10;
@@ -99,7 +99,7 @@ TEST(Settings, SeveralWritersLoseNoValues)
     }
 }
 
-TEST(Settings, ProvidesFoldersAndDevices)
+TEST(Settings, FoldersAndSerialDevicesHaveDefaultsAndCanBeChanged)
 {
     EXPECT_EQ(Settings::SystemFolder(), "");
     EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::HomeFolder() / "data");

@@ -7,11 +7,11 @@
 #include <algorithm>
 
 namespace {
-// Returns one byte per read, and S_FALSE at its end, as the streams of other programs may do.
-class DrippingStream final : public ComObject<IStream>
+// A stream that returns only one byte per read, and S_FALSE at its end. The streams of other programs may do the same.
+class SlowStream final : public ComObject<IStream>
 {
 public:
-    explicit DrippingStream(int length) : m_length(length) {}
+    explicit SlowStream(int length) : m_length(length) {}
 
     HRESULT Read(void* bytes, std::uint32_t count, std::uint32_t* read) override
     {
@@ -51,7 +51,7 @@ TEST(Stream, ReadsWhatWasWritten)
     EXPECT_EQ(RemainingBytes(*stream), 0u);
 }
 
-TEST(Stream, GapsAreZeroAndInvalidSeeksFail)
+TEST(Stream, FillsGapsWithZerosAndRejectsInvalidPositions)
 {
     const ComPtr<IStream> stream = MakeMemoryStream();
     EXPECT_EQ(stream->Seek(2, IStream::Start, nullptr), S_OK);
@@ -69,13 +69,13 @@ TEST(Stream, GapsAreZeroAndInvalidSeeksFail)
 TEST(Stream, ReadBytesContinuesAfterShortReads)
 {
     std::uint8_t bytes[8] = {};
-    StreamReadResult read = ReadBytes(*MakeObject<DrippingStream>(5), bytes, 4);
+    StreamReadResult read = ReadBytes(*MakeObject<SlowStream>(5), bytes, 4);
     EXPECT_EQ(read.result, S_OK);
     EXPECT_EQ(read.count, 4u);
     EXPECT_EQ(bytes[3], 3);
 
-    read = ReadBytes(*MakeObject<DrippingStream>(5), bytes, 8);
+    read = ReadBytes(*MakeObject<SlowStream>(5), bytes, 8);
     EXPECT_EQ(read.result, S_FALSE);
     EXPECT_EQ(read.count, 5u);
-    EXPECT_EQ(ReadAllBytes(*MakeObject<DrippingStream>(200)).size(), 200u);
+    EXPECT_EQ(ReadAllBytes(*MakeObject<SlowStream>(200)).size(), 200u);
 }

@@ -1,4 +1,5 @@
-// Helpers for tests with several threads: an object that runs any function, and a thread for such objects.
+// Helpers for tests with several threads. A Task is a COM object that runs a function. A TaskThread is a thread that
+// owns tasks, which other threads can call.
 #pragma once
 
 #include "platform/Apartment.h"
@@ -13,7 +14,9 @@
 struct ITask : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C01"_guid;
-    virtual HRESULT Do(ITask* with) = 0;
+
+    // Runs the function of the task and returns its result. The function may call `argument`, which may be null.
+    virtual HRESULT Do(ITask* argument) = 0;
 
 protected:
     ~ITask() = default;
@@ -22,23 +25,23 @@ protected:
 class TaskProxy final : public Proxy<ITask>
 {
     using Proxy::Proxy;
-    HRESULT Do(ITask* with) override { return Call(&ITask::Do, with); }
+    HRESULT Do(ITask* argument) override { return Call(&ITask::Do, argument); }
 };
 inline const ProxyRegistration<TaskProxy> c_taskProxy;
 
 class Task final : public ComObject<ITask>
 {
 public:
-    using Work = std::function<HRESULT(ITask* with)>;
+    using Work = std::function<HRESULT(ITask* argument)>;
 
     explicit Task(Work work) : m_work(std::move(work)) {}
-    HRESULT Do(ITask* with) override { return m_work(with); }
+    HRESULT Do(ITask* argument) override { return m_work(argument); }
 
 private:
     const Work m_work;
 };
 
-// Runs a message loop until this object is destroyed. Its tasks belong to this thread.
+// A thread that runs a message loop until this object is destroyed.
 class TaskThread
 {
 public:
@@ -55,7 +58,8 @@ public:
     }
     ~TaskThread() { m_apartment->QuitMessageLoop(); }
 
-    // Runs `work` on this thread and waits until it has finished. The calling thread serves no calls in the meantime.
+    // Runs `work` on the task thread, and waits until `work` has returned. The calling thread serves no calls while it
+    // waits.
     void Run(std::function<void()> work)
     {
         Event done(Event::Reset::Automatic);
@@ -66,8 +70,8 @@ public:
         done.Wait();
     }
 
-    // Creates a task on this thread. Returns its cookie, with which any thread can get the task from the
-    // InterfaceTable.
+    // Creates a task that belongs to the task thread. Returns a cookie: any thread can pass it to InterfaceTable::Get
+    // to call the task.
     std::uint32_t Register(Task::Work work)
     {
         std::uint32_t cookie = 0;

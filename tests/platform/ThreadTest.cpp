@@ -1,4 +1,4 @@
-// Tests threads, timers, pauses and the ownership of a connection.
+// Tests threads, timers, the test clock and the connection lock.
 #include "platform/Thread.h"
 #include "platform/Clock.h"
 #include "platform/ConnectionLock.h"
@@ -10,20 +10,20 @@ using namespace std::chrono_literals;
 
 namespace {
 
-TEST(Thread, SignalsItsEndAndKeepsItsLibraryInUse)
+TEST(Thread, SignalsItsEndAndKeepsItsLibraryLoaded)
 {
     EXPECT_FALSE(Thread().IsRunning());
 
-    Event leave(Event::Reset::Automatic);
-    Thread thread([&] { leave.Wait(); });
+    Event mayEnd(Event::Reset::Automatic);
+    Thread thread([&] { mayEnd.Wait(); });
     EXPECT_TRUE(thread.IsRunning());
     EXPECT_TRUE(ModuleLock::IsInUse());
-    leave.Set();
+    mayEnd.Set();
     EXPECT_TRUE(thread.GetEndedEvent().Wait());
     EXPECT_FALSE(ModuleLock::IsInUse());
 }
 
-TEST(Thread, MayDestroyItsOwnObject)
+TEST(Thread, MayDestroyItsOwnThreadObject)
 {
     Event ended(Event::Reset::Automatic);
     Event started(Event::Reset::Automatic);
@@ -37,7 +37,7 @@ TEST(Thread, MayDestroyItsOwnObject)
     EXPECT_TRUE(ended.Wait());
 }
 
-TEST(WorkerTimer, TicksUntilATickStopsIt)
+TEST(WorkerTimer, CanBeStoppedByItsOwnFunction)
 {
     const TestClock clock;
     int ticks = 0;
@@ -55,9 +55,9 @@ TEST(WorkerTimer, TicksUntilATickStopsIt)
 
 TEST(TestClock, AdvancesOnlyDuringPauses)
 {
-    const TestClock test({2009, 3, 2, 23, 59, 59, 7});
+    const TestClock clock({2009, 3, 2, 23, 59, 59, 7});
     const std::int64_t start = Clock::UtcSeconds();
-    const std::chrono::milliseconds ticks = Clock::GetMonotonicTime();
+    const std::chrono::milliseconds monotonicStart = Clock::GetMonotonicTime();
     Event stop(Event::Reset::Manual);
     Clock::Sleep(1000ms);
     EXPECT_FALSE(Clock::WaitForStop(4min, stop));
@@ -71,7 +71,7 @@ TEST(TestClock, AdvancesOnlyDuringPauses)
     EXPECT_EQ(now.second, 0);
     EXPECT_EQ(now.millisecond, 7);
     EXPECT_EQ(Clock::UtcSeconds(), start + 241);
-    EXPECT_EQ(Clock::GetMonotonicTime(), ticks + 241s);
+    EXPECT_EQ(Clock::GetMonotonicTime(), monotonicStart + 241s);
 }
 
 TEST(ConnectionLock, BelongsToAThreadUntilTheThreadReleasesItOrEnds)
@@ -82,21 +82,21 @@ TEST(ConnectionLock, BelongsToAThreadUntilTheThreadReleasesItOrEnds)
     connection.Release();
     Thread([&] {
         EXPECT_FALSE(connection.Acquire(1ms));
-        connection.Release(); // No effect: this thread is not the owner.
+        connection.Release(); // Has no effect, because this thread is not the owner.
         EXPECT_FALSE(connection.Acquire(0ms));
     }).Join();
     connection.Release();
 
     Event acquired(Event::Reset::Automatic);
-    Event leave(Event::Reset::Automatic);
-    Thread careless([&] {
+    Event mayEnd(Event::Reset::Automatic);
+    Thread owner([&] {
         EXPECT_TRUE(connection.Acquire(0ms));
         acquired.Set();
-        leave.Wait();
+        mayEnd.Wait();
     });
     acquired.Wait();
     EXPECT_FALSE(connection.Acquire(0ms));
-    leave.Set();
+    mayEnd.Set();
     EXPECT_TRUE(connection.Acquire(60s)) << "its thread has ended";
 }
 

@@ -8,14 +8,14 @@
 #include <functional>
 
 namespace {
-class Thing final : public ComObject<IDispatch>
+class TestObject final : public ComObject<IDispatch>
 {
 public:
-    explicit Thing(bool& lives) : m_lives(lives) { m_lives = true; }
-    ~Thing() override { m_lives = false; }
+    explicit TestObject(bool& isAlive) : m_isAlive(isAlive) { m_isAlive = true; }
+    ~TestObject() override { m_isAlive = false; }
 
 private:
-    bool& m_lives;
+    bool& m_isAlive;
 };
 
 HRESULT ResultOf(const std::function<void()>& work)
@@ -87,7 +87,7 @@ TEST(Variant, ConvertsToTextAndBack)
     }
 }
 
-TEST(Variant, DatesFollowTheUsersLocale)
+TEST(Variant, WritesDatesInTheUsersLocale)
 {
     setenv("LC_ALL", "C", 1);
     const Variant date = VariantFromText(VT_DATE, u"2009-03-07");
@@ -105,12 +105,12 @@ TEST(Variant, ConvertsToNumbersWithinTheirRange)
     EXPECT_EQ(VariantToInt(Variant()), 0);
     EXPECT_EQ(VariantToInt(VariantFromText(VT_DECIMAL, u"-7.0")), -7);
 
-    const Variant misfits[] = {u"256", u"-1", u"no number", u"", 256, 1e300, Variant::ZeroOrNull(VT_NULL)};
-    for (const Variant& value : misfits)
+    const Variant invalidValues[] = {u"256", u"-1", u"no number", u"", 256, 1e300, Variant::ZeroOrNull(VT_NULL)};
+    for (const Variant& value : invalidValues)
         EXPECT_EQ(ResultOf([&] { VariantToByte(value); }), DISP_E_TYPEMISMATCH);
 }
 
-TEST(Variant, ReportsImpossibleConversions)
+TEST(Variant, RejectsImpossibleConversions)
 {
     const std::uint8_t bytes[] = {1, 2};
     EXPECT_EQ(ResultOf([] { VariantToText(Variant::ZeroOrNull(VT_NULL)); }), DISP_E_TYPEMISMATCH);
@@ -129,7 +129,7 @@ TEST(Variant, CopiesAreDeep)
     array.Get().array->bytes[0] = 9;
     EXPECT_EQ(VariantToBytes(copy), std::vector<std::uint8_t>({1, 2, 3}));
 
-    // The lower bound of an array does not matter.
+    // Reading the bytes of an array ignores its lower bound.
     array.Get().array->lowerBound = 1;
     EXPECT_EQ(VariantToBytes(array), std::vector<std::uint8_t>({9, 2, 3}));
 
@@ -141,12 +141,12 @@ TEST(Variant, CopiesAreDeep)
 
 TEST(Variant, KeepsItsObjectAlive)
 {
-    bool lives = false;
-    Variant value(MakeObject<Thing>(lives).Get());
+    bool isAlive = false;
+    Variant value(MakeObject<TestObject>(isAlive).Get());
     Variant copy = value;
     value = {};
-    EXPECT_TRUE(lives);
+    EXPECT_TRUE(isAlive);
     *copy.Out() = Variant(1).Detach();
-    EXPECT_FALSE(lives);
+    EXPECT_FALSE(isAlive);
     EXPECT_EQ(VariantToInt(copy), 1);
 }

@@ -1,4 +1,5 @@
-// Documents from outside may be broken or malicious. Loading them must return either an error or a normal tree.
+// XML documents from outside the program may be broken or malicious. LoadXml must either reject them, or return a tree
+// that is safe to use.
 #include "platform/Xml.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +16,7 @@ Text Repeat(std::u16string_view piece, int count)
     return text;
 }
 
-TEST(XmlHostile, BrokenAndMaliciousDocumentsAreRejected)
+TEST(LoadXml, RejectsBrokenAndMaliciousDocuments)
 {
     const std::pair<const char*, Text> cases[] = {
         {"empty", u""},
@@ -45,7 +46,7 @@ TEST(XmlHostile, BrokenAndMaliciousDocumentsAreRejected)
     }
 }
 
-TEST(XmlHostile, ErrorsContainTheirPosition)
+TEST(LoadXml, ReportsThePositionOfAnError)
 {
     const Text before = u"<a>\n" + Repeat(u"<b>\u00E4</b>", 5000);
     const XmlError error = LoadXml(before + u"<c></d>\n</a>").error;
@@ -58,7 +59,7 @@ TEST(XmlHostile, ErrorsContainTheirPosition)
     EXPECT_EQ(error.file, u"");
 }
 
-TEST(XmlHostile, FilesAreReadInSeveralEncodings)
+TEST(LoadXml, SupportsSeveralEncodings)
 {
     using namespace std::string_literals;
     const std::filesystem::path file = std::filesystem::path(getenv("DTM_HOME")) / "a.xml";
@@ -97,7 +98,7 @@ TEST(XmlHostile, FilesAreReadInSeveralEncodings)
     EXPECT_NE(LoadXmlFile("/dev/zero").error.code, 0);
 }
 
-TEST(XmlHostile, DeepTreesDoNotOverflowTheStack)
+TEST(XmlNode, DeepTreesDoNotOverflowTheStack)
 {
     XmlNode top = XmlNode::CreateElement(u"a");
     XmlNode bottom = top;

@@ -9,7 +9,7 @@
 #include <thread>
 
 namespace {
-std::filesystem::path SchemaFile(const std::string& name, const std::string& declarations)
+std::filesystem::path WriteSchema(const std::string& name, const std::string& declarations)
 {
     const std::filesystem::path file = std::filesystem::path(std::getenv("DTM_HOME")) / name;
     std::ofstream(file) << "<Schema xmlns='urn:schemas-microsoft-com:xml-data' xmlns:r='x-schema:Rooms.xml' "
@@ -18,17 +18,17 @@ std::filesystem::path SchemaFile(const std::string& name, const std::string& dec
     return file;
 }
 
-std::filesystem::path Rooms()
+std::filesystem::path WriteRoomSchema()
 {
-    return SchemaFile("Rooms.xml", R"(
+    return WriteSchema("Rooms.xml", R"(
         <AttributeType name='floor' dt:type='ui1' default='0'/>
         <AttributeType name='kind' dt:type='enumeration' dt:values='hall cellar'/>
         <ElementType name='Room' content='textOnly' model='closed'><attribute type='kind' required='yes'/></ElementType>)");
 }
 
-std::filesystem::path Lamps()
+std::filesystem::path WriteLampSchema()
 {
-    return SchemaFile("Lamps.xml", R"(
+    return WriteSchema("Lamps.xml", R"(
         <ElementType name='Lamps' content='eltOnly' model='closed'>
             <element type='Lamp' maxOccurs='*'/><element type='Note' minOccurs='0'/>
         </ElementType>
@@ -42,18 +42,18 @@ std::filesystem::path Lamps()
 class XmlSchemas : public testing::Test
 {
 protected:
-    // Returns the error in a document, or "" if the document is valid.
-    std::string Fault(std::u16string_view xml) const
+    // Checks a document against the schemas. Returns the error, or "" if the document is valid.
+    std::string ErrorIn(std::u16string_view xml) const
     {
         const XmlLoadResult load = LoadXml(xml, cache);
         EXPECT_EQ(load.error.code == 0, static_cast<bool>(load));
         return ToUtf8(load.error.reason);
     }
 
-    // Returns the same for a <Lamps> element with this content.
-    std::string LampsFault(const Text& inside) const
+    // Checks a document that consists of a <Lamps> element with the given content.
+    std::string ErrorInLamps(const Text& content) const
     {
-        return Fault(u"<Lamps xmlns='x-schema:Lamps.xml' xmlns:r='x-schema:Rooms.xml'>" + inside + u"</Lamps>");
+        return ErrorIn(u"<Lamps xmlns='x-schema:Lamps.xml' xmlns:r='x-schema:Rooms.xml'>" + content + u"</Lamps>");
     }
 
     std::shared_ptr<XmlSchemaCache> cache = std::make_shared<XmlSchemaCache>();
@@ -61,15 +61,15 @@ protected:
 
 TEST_F(XmlSchemas, RejectInvalidDocuments)
 {
-    EXPECT_TRUE(cache->Add(Lamps())); // Refers to a file that is added later.
-    EXPECT_TRUE(cache->Add(Rooms()));
-    EXPECT_FALSE(cache->Add(Rooms()));
+    EXPECT_TRUE(cache->Add(WriteLampSchema())); // Refers to Rooms.xml, which is added later.
+    EXPECT_TRUE(cache->Add(WriteRoomSchema()));
+    EXPECT_FALSE(cache->Add(WriteRoomSchema()));
     EXPECT_TRUE(cache->Contains(u"x-schema:Rooms.xml"));
 
     const struct
     {
-        Text inside;
-        std::string fault;
+        Text content;
+        std::string expectedError;
     } cases[] = {
         {u"<Lamp/><Lamp watt='-5' r:floor='255'><r:Room kind='hall'>A</r:Room></Lamp><Note>B</Note>", ""},
         {u"", R"("Lamps" is incomplete; expected: Lamp)"},
@@ -86,12 +86,13 @@ TEST_F(XmlSchemas, RejectInvalidDocuments)
         {u"<Lamp><r:Room/></Lamp>", R"(The attribute "kind" is missing in "r:Room")"},
         {u"<Lamp><r:Room kind='hall cellar'/></Lamp>", R"("hall cellar" is not a value for the attribute "kind")"},
 
-        // An open model accepts elements that it does not list, unless their own schema does not define them.
+        // <Note> may contain any elements, because its content model is open. But an element whose namespace has a
+        // schema must be defined in that schema.
         {u"<Lamp/><Note any='1'><Lamp/><o xmlns='urn:o'/></Note>", ""},
         {u"<Lamp/><Note><Room/></Note>", R"(The schema "x-schema:Lamps.xml" does not know "Room")"},
     };
-    for (const auto& [inside, fault] : cases)
-        EXPECT_EQ(LampsFault(inside), fault) << ToUtf8(inside);
+    for (const auto& [content, expectedError] : cases)
+        EXPECT_EQ(ErrorInLamps(content), expectedError) << ToUtf8(content);
 
     const XmlError error =
         LoadXml(u"<Lamps xmlns='x-schema:Lamps.xml'>\n<Lamp/>\n <Lamp volt='5'/></Lamps>", cache).error;
@@ -101,21 +102,21 @@ TEST_F(XmlSchemas, RejectInvalidDocuments)
 
 TEST_F(XmlSchemas, ApplyOnlyWhereTheirNamespaceIsUsed)
 {
-    cache->Add(Lamps());
-    EXPECT_EQ(Fault(u"<a xmlns:n='x-schema:None.xml'><b c='1' xmlns='urn:other'/></a>"), "");
-    EXPECT_EQ(Fault(u"<a xmlns='x-schema:None.xml'/>"), "There is no schema \"x-schema:None.xml\"");
-    EXPECT_EQ(Fault(u"<a xmlns:n='x-schema:None.xml' n:b='1'/>"), "There is no schema \"x-schema:None.xml\"");
-    EXPECT_EQ(Fault(u"<a><Lamp xmlns='x-schema:Lamps.xml' volt='5'/></a>"),
+    cache->Add(WriteLampSchema());
+    EXPECT_EQ(ErrorIn(u"<a xmlns:n='x-schema:None.xml'><b c='1' xmlns='urn:other'/></a>"), "");
+    EXPECT_EQ(ErrorIn(u"<a xmlns='x-schema:None.xml'/>"), "There is no schema \"x-schema:None.xml\"");
+    EXPECT_EQ(ErrorIn(u"<a xmlns:n='x-schema:None.xml' n:b='1'/>"), "There is no schema \"x-schema:None.xml\"");
+    EXPECT_EQ(ErrorIn(u"<a><Lamp xmlns='x-schema:Lamps.xml' volt='5'/></a>"),
               "The attribute \"volt\" is not allowed in \"Lamp\"");
-    EXPECT_EQ(Fault(u"<a xmlns='x-schema:lamps.xml'/>"), "There is no schema \"x-schema:lamps.xml\"");
-    EXPECT_EQ(LampsFault(u"<Lamp><r:Room kind='hall'/></Lamp>"), "There is no schema \"x-schema:Rooms.xml\"");
-    EXPECT_EQ(LampsFault(u"<Lamp/>"), "");
+    EXPECT_EQ(ErrorIn(u"<a xmlns='x-schema:lamps.xml'/>"), "There is no schema \"x-schema:lamps.xml\"");
+    EXPECT_EQ(ErrorInLamps(u"<Lamp><r:Room kind='hall'/></Lamp>"), "There is no schema \"x-schema:Rooms.xml\"");
+    EXPECT_EQ(ErrorInLamps(u"<Lamp/>"), "");
 }
 
 TEST_F(XmlSchemas, AddDefaultValues)
 {
-    cache->Add(Lamps());
-    cache->Add(Rooms());
+    cache->Add(WriteLampSchema());
+    cache->Add(WriteRoomSchema());
     const Text xml = u"<r:Lamps xmlns:r=\"x-schema:Lamps.xml\"><r:Lamp/></r:Lamps>";
     const XmlDocument document = LoadXml(xml, cache).document;
     EXPECT_EQ(document.SelectOne(u"//r:Lamp").AttributeValue(u"r:floor"), u"0");
@@ -123,18 +124,18 @@ TEST_F(XmlSchemas, AddDefaultValues)
     EXPECT_EQ(document.ToXml(), xml);
 }
 
-TEST_F(XmlSchemas, AcceptListedAttributesOfNamespacesWithoutASchema)
+TEST_F(XmlSchemas, AcceptListedAttributesOfOtherNamespaces)
 {
-    cache->Add(SchemaFile("Open.xml", R"(
+    cache->Add(WriteSchema("Open.xml", R"(
         <ElementType name='E' model='closed'><attribute type='o:a' xmlns:o='urn:other'/></ElementType>)"));
-    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:a='1'/>"), "");
-    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:b='1'/>"),
+    EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:a='1'/>"), "");
+    EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:b='1'/>"),
               R"(The attribute "o:b" is not allowed in "E")");
 }
 
-TEST_F(XmlSchemas, SupportEveryOrderOfChildElements)
+TEST_F(XmlSchemas, CheckTheOrderOfChildElements)
 {
-    cache->Add(SchemaFile("Orders.xml", R"(
+    cache->Add(WriteSchema("Orders.xml", R"(
         <ElementType name='a'/><ElementType name='b'/><ElementType name='c'/>
         <ElementType name='One' order='one' content='eltOnly' model='closed'>
             <element type='a'/><element type='b' maxOccurs='*'/>
@@ -163,7 +164,7 @@ TEST_F(XmlSchemas, SupportEveryOrderOfChildElements)
         Text xml = u"<" + parent + u" xmlns='x-schema:Orders.xml'>";
         for (const char16_t child : children)
             xml.append(u"<").append(1, child).append(u"/>");
-        EXPECT_EQ(Fault(xml + u"</" + parent + u">").empty(), isAllowed) << ToUtf8(parent) << ToUtf8(children);
+        EXPECT_EQ(ErrorIn(xml + u"</" + parent + u">").empty(), isAllowed) << ToUtf8(parent) << ToUtf8(children);
     }
 }
 
@@ -172,8 +173,8 @@ TEST_F(XmlSchemas, CheckDataTypes)
     const struct
     {
         std::string type;
-        std::vector<Text> values;
-        std::vector<Text> others;
+        std::vector<Text> validValues;
+        std::vector<Text> invalidValues;
     } cases[] = {
         {"string", {u"", u"a b"}, {}},
         {"id", {u"a"}, {}},
@@ -186,19 +187,19 @@ TEST_F(XmlSchemas, CheckDataTypes)
         {"uuid", {u"036D1498-387B-11D4-86E1-00E0987270B9"}, {u"036D1498", u"{036D1498-387B-11D4-86E1-00E0987270B9}"}},
         {"bin.hex", {u"", u"FE26a3"}, {u"FE2", u"0G"}},
     };
-    for (const auto& [type, values, others] : cases) {
-        cache->Add(SchemaFile(type + ".xml", "<ElementType name='E' content='textOnly' dt:type='" + type + "'/>"));
+    for (const auto& [type, validValues, invalidValues] : cases) {
+        cache->Add(WriteSchema(type + ".xml", "<ElementType name='E' content='textOnly' dt:type='" + type + "'/>"));
         const auto accepts = [&](const Text& value) {
-            return Fault(u"<E xmlns='x-schema:" + FromUtf8(type) + u".xml'>" + value + u"</E>").empty();
+            return ErrorIn(u"<E xmlns='x-schema:" + FromUtf8(type) + u".xml'>" + value + u"</E>").empty();
         };
-        for (const Text& value : values)
+        for (const Text& value : validValues)
             EXPECT_TRUE(accepts(value)) << type << " " << ToUtf8(value);
-        for (const Text& value : others)
+        for (const Text& value : invalidValues)
             EXPECT_FALSE(accepts(value)) << type << " " << ToUtf8(value);
     }
 }
 
-TEST_F(XmlSchemas, AreNotAddedWhenBroken)
+TEST_F(XmlSchemas, AreRejectedIfTheyAreInvalid)
 {
     for (const std::string declarations : {
              "<ElementType name='E'>",
@@ -209,26 +210,26 @@ TEST_F(XmlSchemas, AreNotAddedWhenBroken)
              "<ElementType name='E' content='some'/>",
              "<ElementType/>",
          }) {
-        EXPECT_THROW(cache->Add(SchemaFile("Broken.xml", declarations)), ComError) << declarations;
+        EXPECT_THROW(cache->Add(WriteSchema("Broken.xml", declarations)), ComError) << declarations;
     }
     EXPECT_THROW(cache->Add("/missing/Missing.xml"), ComError);
     EXPECT_FALSE(cache->Contains(u"x-schema:Broken.xml"));
-    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Broken.xml'/>"), "There is no schema \"x-schema:Broken.xml\"");
+    EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "There is no schema \"x-schema:Broken.xml\"");
 
-    EXPECT_TRUE(cache->Add(SchemaFile("Broken.xml", "<ElementType name='E'/>"))); // The corrected file.
-    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Broken.xml'/>"), "");
+    EXPECT_TRUE(cache->Add(WriteSchema("Broken.xml", "<ElementType name='E'/>"))); // A corrected schema is accepted.
+    EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "");
 }
 
 TEST_F(XmlSchemas, CanBeAddedWhileDocumentsAreValidated)
 {
-    cache->Add(Lamps());
+    cache->Add(WriteLampSchema());
     std::thread other([&] {
         for (int i = 0; i < 100; ++i) {
-            cache->Add(SchemaFile("Other" + std::to_string(i) + ".xml", "<ElementType name='E'/>"));
+            cache->Add(WriteSchema("Other" + std::to_string(i) + ".xml", "<ElementType name='E'/>"));
         }
-        cache->Add(Rooms());
+        cache->Add(WriteRoomSchema());
     });
-    while (!LampsFault(u"<Lamp><r:Room kind='hall'/></Lamp>").empty()) {
+    while (!ErrorInLamps(u"<Lamp><r:Room kind='hall'/></Lamp>").empty()) {
     }
     other.join();
 }

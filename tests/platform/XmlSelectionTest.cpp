@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-// Each element is identified by its id. The prefixes "fdt" and "d" both stand for x-schema:D.xml.
+// The tests identify the elements by their ids. The prefixes "fdt" and "d" both stand for the namespace x-schema:D.xml.
 constexpr std::u16string_view c_document = uR"(
 <FDT id='1' xmlns='x-schema:F.xml' xmlns:fdt='x-schema:D.xml' xmlns:d='x-schema:D.xml'>
   <Device id='2' fdt:tag='a'>
@@ -24,14 +24,15 @@ constexpr std::u16string_view c_document = uR"(
 XmlDocument Document()
 {
     const XmlDocument document = LoadXml(c_document).document;
-    XmlNode made =
-        document.RootElement().Append(XmlNode::CreateElement(u"fdt:Made")); // Created by name, so it has no URI.
-    made.SetAttribute(u"id", u"11");
-    made.SetAttribute(u"fdt:x", u"1");
+    // Without a URI, the prefix "fdt" does not assign the new element to a namespace.
+    XmlNode created = document.RootElement().Append(XmlNode::CreateElement(u"fdt:Made"));
+    created.SetAttribute(u"id", u"11");
+    created.SetAttribute(u"fdt:x", u"1");
     return document;
 }
 
-// Describes nodes: "2 5" for elements, "@tag:5" for an attribute of element 5, "document" for the document.
+// Returns a short description of the nodes. "2 @tag:5" stands for the element 2 and the attribute "tag" of the element
+// 5, and "document" for the document.
 std::string Describe(const std::vector<XmlNode>& nodes)
 {
     std::string text;
@@ -46,20 +47,22 @@ std::string Describe(const std::vector<XmlNode>& nodes)
 
 struct Case
 {
-    int from; // The id of the element, 0 for the document.
+    int from; // The id of the element that the path starts from, or 0 for the document.
     std::u16string_view path;
-    std::string_view found;
+    std::string_view expected;
 };
 
+// Checks which nodes Select() and SelectOne() find.
 void Check(const XmlDocument& document, std::initializer_list<Case> cases)
 {
     for (const Case& c : cases) {
         const Text id = FromUtf8(std::to_string(c.from));
         const XmlNode from = c.from ? document.SelectOne(u"//*[@id={}]", {id}) : XmlNode(document);
-        EXPECT_EQ(Describe(from.Select(c.path)), c.found) << ToUtf8(c.path) << " from " << c.from;
+        EXPECT_EQ(Describe(from.Select(c.path)), c.expected) << ToUtf8(c.path) << " from " << c.from;
 
         const XmlNode first = from.SelectOne(c.path);
-        EXPECT_EQ(Describe(first ? std::vector{first} : std::vector<XmlNode>()), c.found.substr(0, c.found.find(' ')));
+        EXPECT_EQ(Describe(first ? std::vector{first} : std::vector<XmlNode>()),
+                  c.expected.substr(0, c.expected.find(' ')));
     }
 }
 
@@ -136,7 +139,7 @@ TEST(XmlSelection, UnionsContainEachNodeOnce)
                       });
 }
 
-TEST(XmlSelection, PrefixesMatchAsWrittenUnlessDeclared)
+TEST(XmlSelection, DeclaredPrefixesMatchByUriAndOthersLiterally)
 {
     XmlDocument document = Document();
     Check(document, {
@@ -176,7 +179,7 @@ TEST(XmlSelection, CanStartFromAttributesAndFromDetachedNodes)
     EXPECT_EQ(Describe(device.Select(u"/Device/Channel")), "3 4");
 }
 
-TEST(XmlSelection, ParametersCannotChangeThePath)
+TEST(XmlSelection, ValuesCannotChangeThePath)
 {
     const XmlDocument document = Document();
     EXPECT_EQ(Describe(document.Select(u"//*[@tag={}]", {u"it's"})), "9");

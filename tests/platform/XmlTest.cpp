@@ -16,7 +16,7 @@ XmlDocument Load(std::u16string_view text)
     return load.document;
 }
 
-std::string Written(const XmlNode& node) { return ToUtf8(node.ToXml()); }
+std::string ToUtf8Xml(const XmlNode& node) { return ToUtf8(node.ToXml()); }
 
 TEST(ToXml, WritesDocumentsAsTheyWereLoaded)
 {
@@ -27,13 +27,13 @@ TEST(ToXml, WritesDocumentsAsTheyWereLoaded)
              "\u00E4\U0001F600</p:b></a>",
              "<a><![CDATA[<b>]]>c<b>&amp;</b></a>",
          }) {
-        EXPECT_EQ(Written(Load(FromUtf8(text))), text);
+        EXPECT_EQ(ToUtf8Xml(Load(FromUtf8(text))), text);
     }
-    EXPECT_EQ(Written(Load(u"\uFEFF<?xml version='1.0' encoding='UTF-16'?>\n<a>\t<b c='1'></b>\n</a>")),
+    EXPECT_EQ(ToUtf8Xml(Load(u"\uFEFF<?xml version='1.0' encoding='UTF-16'?>\n<a>\t<b c='1'></b>\n</a>")),
               "<?xml version=\"1.0\"?><a><b c=\"1\"/></a>");
 }
 
-TEST(ToXml, NodesProvideTheirNamesAndValues)
+TEST(XmlNode, ProvidesItsNameValueAndRelatives)
 {
     const XmlDocument document = Load(u"<f:a xmlns:f='u' x='1' f:y='2'>t<b>u</b><!--c--></f:a>");
     const XmlNode a = document.RootElement();
@@ -59,7 +59,7 @@ TEST(ToXml, NodesProvideTheirNamesAndValues)
               (std::vector<Text>{u"u", u"v", u"U"}));
 }
 
-TEST(ToXml, TreesCanBeChanged)
+TEST(XmlNode, ItsAttributesAndChildrenCanBeChanged)
 {
     const XmlDocument document = Load(u"<a x='1' y='2'>t<b/><c/></a>");
     XmlNode a = document.RootElement();
@@ -67,27 +67,27 @@ TEST(ToXml, TreesCanBeChanged)
     a.SetAttribute(u"x", u"4\u0001\uFFFF\xD800\n");
     a.RemoveAttribute(u"y");
     a.RemoveAttribute(u"missing");
-    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<b/><c/></a>");
+    EXPECT_EQ(ToUtf8Xml(a), "<a x=\"4&#10;\" z=\"3\">t<b/><c/></a>");
 
-    a.SetAttribute(u"z", std::u16string_view(u"3\0rest", 6)); // Devices pad their texts with NULs.
+    a.SetAttribute(u"z", std::u16string_view(u"3\0rest", 6)); // Devices pad their strings with NULs.
     EXPECT_EQ(a.AttributeValue(u"z"), u"3");
 
     const XmlNode b = a.SelectOne(u"b");
     const XmlNode c = a.SelectOne(u"c");
     a.InsertBefore(c, b);
     a.Append(XmlNode::CreateTextNode(u"<"));
-    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<c/><b/>&lt;</a>");
+    EXPECT_EQ(ToUtf8Xml(a), "<a x=\"4&#10;\" z=\"3\">t<c/><b/>&lt;</a>");
     b.Parent().Replace(XmlNode::CreateElement(u"d"), b);
     EXPECT_FALSE(b.Parent());
     a.Append(b).SetText(u"u");
     c.Remove();
-    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<d/>&lt;<b>u</b></a>");
+    EXPECT_EQ(ToUtf8Xml(a), "<a x=\"4&#10;\" z=\"3\">t<d/>&lt;<b>u</b></a>");
     a.SetText(u"");
-    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\"/>");
-    EXPECT_EQ(Written(b), "<b>u</b>");
+    EXPECT_EQ(ToUtf8Xml(a), "<a x=\"4&#10;\" z=\"3\"/>");
+    EXPECT_EQ(ToUtf8Xml(b), "<b>u</b>");
 }
 
-TEST(ToXml, RejectsInvalidNamesAndStructures)
+TEST(XmlNode, RejectsInvalidNamesAndPositions)
 {
     XmlDocument document = Load(u"<a><b/></a>");
     XmlNode a = document.RootElement();
@@ -101,58 +101,58 @@ TEST(ToXml, RejectsInvalidNamesAndStructures)
     EXPECT_THROW(document.Append(XmlNode::CreateTextNode(u"c")), ComError);
     EXPECT_THROW(a.Append({}), ComError);
     EXPECT_THROW(a.InsertBefore(XmlNode::CreateElement(u"c"), a), ComError);
-    EXPECT_EQ(Written(document), "<a><b/></a>");
+    EXPECT_EQ(ToUtf8Xml(document), "<a><b/></a>");
 
     document.Replace(b, a);
-    EXPECT_EQ(Written(document), "<b/>");
+    EXPECT_EQ(ToUtf8Xml(document), "<b/>");
 }
 
-TEST(ToXml, NodesLiveAsLongAsAnyReferenceToThem)
+TEST(XmlNode, KeepsItsWholeTreeAlive)
 {
     XmlNode inner = Load(u"<a><b><c x='1'/></b></a>").SelectOne(u"//@x").Parent();
-    EXPECT_EQ(Written(inner.Document()), "<a><b><c x=\"1\"/></b></a>");
+    EXPECT_EQ(ToUtf8Xml(inner.Document()), "<a><b><c x=\"1\"/></b></a>");
 
     XmlNode b = inner.Parent();
     b.Remove();
     EXPECT_FALSE(inner.Document());
     b = {};
-    EXPECT_EQ(Written(inner.Parent()), "<b><c x=\"1\"/></b>");
+    EXPECT_EQ(ToUtf8Xml(inner.Parent()), "<b><c x=\"1\"/></b>");
 
     XmlDocument other = Load(u"<d/>");
     other.RootElement().Append(inner.Parent());
     other = {};
-    EXPECT_EQ(Written(inner.Document()), "<d><b><c x=\"1\"/></b></d>");
+    EXPECT_EQ(ToUtf8Xml(inner.Document()), "<d><b><c x=\"1\"/></b></d>");
 }
 
-TEST(ToXml, InnerNodesAreWrittenWithTheirNamespaces)
+TEST(ToXml, DeclaresTheNamespacesThatAnInnerNodeUses)
 {
     const XmlDocument document = Load(
         u"<F xmlns='f' xmlns:d='d' xmlns:e='e' xmlns:g='g'><A e:x='1'><d:B/></A><C xmlns='' xmlns:d='other'/></F>");
     const XmlNode a = document.SelectOne(u"//A");
-    EXPECT_EQ(Written(a), "<A xmlns=\"f\" xmlns:d=\"d\" xmlns:e=\"e\" e:x=\"1\"><d:B/></A>");
-    EXPECT_EQ(Written(a.Clone()), "<A xmlns=\"f\" xmlns:e=\"e\" e:x=\"1\"><d:B xmlns:d=\"d\"/></A>");
+    EXPECT_EQ(ToUtf8Xml(a), "<A xmlns=\"f\" xmlns:d=\"d\" xmlns:e=\"e\" e:x=\"1\"><d:B/></A>");
+    EXPECT_EQ(ToUtf8Xml(a.Clone()), "<A xmlns=\"f\" xmlns:e=\"e\" e:x=\"1\"><d:B xmlns:d=\"d\"/></A>");
 
-    EXPECT_EQ(Written(Load(u"<a xmlns='f' xmlns:d='d'><d:B x='1'/></a>").SelectOne(u"//d:B")),
+    EXPECT_EQ(ToUtf8Xml(Load(u"<a xmlns='f' xmlns:d='d'><d:B x='1'/></a>").SelectOne(u"//d:B")),
               "<d:B xmlns:d=\"d\" x=\"1\"/>");
 
     XmlNode c = document.SelectOne(u"//C");
     c.Append(a);
-    EXPECT_EQ(Written(c),
+    EXPECT_EQ(ToUtf8Xml(c),
               "<C xmlns:e=\"e\" xmlns=\"\" xmlns:d=\"other\"><A xmlns=\"f\" e:x=\"1\"><d:B xmlns:d=\"d\"/></A></C>");
     EXPECT_EQ(Load(document.ToXml()).SelectOne(u"//d:B").NamespaceUri(), u"d");
 }
 
-TEST(ToXml, ElementsCreatedByNameGetTheirUriAtTheNextLoad)
+TEST(XmlNode, ElementsCreatedWithoutAUriGetItWhenTheDocumentIsReloaded)
 {
     const XmlDocument document = Load(u"<F xmlns='f' xmlns:d='d'/>");
-    const XmlNode made = document.RootElement().Append(XmlNode::CreateElement(u"d:X"));
-    EXPECT_EQ(made.NamespaceUri(), u"");
-    EXPECT_EQ(Written(made), "<d:X xmlns:d=\"d\"/>");
-    EXPECT_EQ(Written(document), "<F xmlns=\"f\" xmlns:d=\"d\"><d:X/></F>");
+    const XmlNode created = document.RootElement().Append(XmlNode::CreateElement(u"d:X"));
+    EXPECT_EQ(created.NamespaceUri(), u"");
+    EXPECT_EQ(ToUtf8Xml(created), "<d:X xmlns:d=\"d\"/>");
+    EXPECT_EQ(ToUtf8Xml(document), "<F xmlns=\"f\" xmlns:d=\"d\"><d:X/></F>");
     EXPECT_EQ(Load(document.ToXml()).SelectOne(u"//d:X").NamespaceUri(), u"d");
 }
 
-TEST(ToXml, EscapedValuesAreValidInTextAndAttributes)
+TEST(EscapeXml, ReturnsValidTextForElementsAndAttributes)
 {
     const Text value = u"&<>\"' \t\r\n\u00E4]]>";
     const Text escaped = EscapeXml(value + u'\0');
@@ -162,7 +162,7 @@ TEST(ToXml, EscapedValuesAreValidInTextAndAttributes)
     EXPECT_EQ(a.InnerText(), value);
 }
 
-TEST(ToXml, SeveralThreadsCanReadOneTree)
+TEST(XmlNode, SeveralThreadsCanReadOneTree)
 {
     Text text;
     for (int i = 0; i < 100; ++i)
@@ -175,7 +175,7 @@ TEST(ToXml, SeveralThreadsCanReadOneTree)
             for (int round = 0; round < 50; ++round) {
                 const std::vector<XmlNode> found = node.Select(u"//c[@x='1']");
                 ASSERT_EQ(found.size(), 100u);
-                // The last reference to the tree, once the other threads have ended.
+                // After the other threads have ended, `node` is the last reference to the tree.
                 node = found.back().Parent().Parent();
             }
         });
@@ -185,7 +185,7 @@ TEST(ToXml, SeveralThreadsCanReadOneTree)
         thread.join();
 }
 
-TEST(ToXml, ThreadsCanReleaseNodesWhileTheTreeChanges)
+TEST(XmlNode, CanBeReleasedWhileAnotherThreadChangesTheTree)
 {
     const XmlDocument document = Load(u"<a><b/></a>");
     const XmlNode a = document.RootElement();
@@ -198,6 +198,6 @@ TEST(ToXml, ThreadsCanReleaseNodesWhileTheTreeChanges)
         target.Append(b);
     target.SetText(u"");
     other.join();
-    EXPECT_EQ(Written(document), "<a/>");
+    EXPECT_EQ(ToUtf8Xml(document), "<a/>");
 }
 } // namespace

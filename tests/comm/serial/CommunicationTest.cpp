@@ -22,8 +22,8 @@ using namespace std::chrono_literals;
 
 constexpr auto c_timeout = 10s; // For events that should arrive immediately.
 
-const Bytes c_identify = ParseHex("FFx5 02 80 00 00 82");
-const Bytes c_identity = ParseHex("FFx5 06 80 00 0E 00 00 FE 11 05 05 05 01 01 01 00 01 02 03 63");
+const Bytes c_identityRequest = ParseHex("FFx5 02 80 00 00 82");
+const Bytes c_identityResponse = ParseHex("FFx5 06 80 00 0E 00 00 FE 11 05 05 05 01 01 01 00 01 02 03 63");
 const Bytes c_burst = ParseHex("FFx5 01 80 01 07 00 00 27 41 20 00 00 C1");
 
 struct Reply
@@ -33,12 +33,12 @@ struct Reply
     friend bool operator==(const Reply&, const Reply&) = default;
 };
 
-void PrintTo(const Reply& answer, std::ostream* out)
+void PrintTo(const Reply& reply, std::ostream* out)
 {
-    *out << "error " << answer.error << ", frame " << testing::PrintToString(answer.frame);
+    *out << "error " << reply.error << ", frame " << testing::PrintToString(reply.frame);
 }
 
-const Reply c_failure{2, {}};
+const Reply c_failedExchange{2, {}};
 
 class Client final : public ComObject<ISerialCommsCallback>
 {
@@ -47,36 +47,36 @@ public:
     HRESULT OnResponse(VARIANT frame) override { return Add({0, VariantToBytes(frame)}); }
 
     // Waits for the next reply. Returns the error -1 after the timeout.
-    Reply Next()
+    Reply WaitForReply()
     {
-        while (replies.empty() && WaitForObjectPumpingMessages(m_hasAnswer, c_timeout))
+        while (replies.empty() && WaitForObjectPumpingMessages(m_hasReply, c_timeout))
             ;
         if (replies.empty()) return {-1, {}};
-        const Reply answer = replies.front();
+        const Reply reply = replies.front();
         replies.pop_front();
-        return answer;
+        return reply;
     }
 
     std::deque<Reply> replies;
-    std::function<void()> inCallback = [] {};
+    std::function<void()> onReply = [] {};
 
 private:
-    HRESULT Add(const Reply& answer)
+    HRESULT Add(const Reply& reply)
     {
-        replies.push_back(answer);
-        m_hasAnswer.Set();
-        inCallback();
+        replies.push_back(reply);
+        m_hasReply.Set();
+        onReply();
         return S_OK;
     }
 
-    Event m_hasAnswer{Event::Reset::Automatic};
+    Event m_hasReply{Event::Reset::Automatic};
 };
 
-// A callback that owns a port of its own. Any thread may release the callback, which then releases the port.
-class PortOwner final : public ComObject<ISerialCommsCallback, IAgile>
+// A callback that is also a client of a serial port. Any thread may release the callback, and thereby this client.
+class CallbackWithAPort final : public ComObject<ISerialCommsCallback, IAgile>
 {
 public:
-    explicit PortOwner(ComPtr<ISerialComms> port) : m_port(std::move(port)) {}
+    explicit CallbackWithAPort(ComPtr<ISerialComms> port) : m_port(std::move(port)) {}
     HRESULT OnError(std::int32_t) override { return S_OK; }
     HRESULT OnResponse(VARIANT) override { return S_OK; }
 
@@ -86,8 +86,8 @@ private:
 
 std::filesystem::path ServerFolder() { return std::filesystem::canonical(FolderOfThisLibrary() / "../lib"); }
 
-// Waits until the library is no longer in use. Returns false after the timeout.
-bool CanUnload()
+// Waits until the library of the serial server is no longer in use. Returns false after a timeout.
+bool WaitUntilUnused()
 {
     using Function = HRESULT();
     auto* const canUnload = reinterpret_cast<Function*>(LoadFunction(ServerFolder() / "Sarnoth.so", "DllCanUnloadNow"));
@@ -97,19 +97,23 @@ bool CanUnload()
     return canUnload() == S_OK;
 }
 
-// Tests the server with a pseudo-terminal as COM7.
+// Tests the serial server, which sends HART frames for its clients. The port COM7 is a pseudo-terminal, and the test
+// plays the device at its other end.
 class SerialServer : public testing::Test
 {
 protected:
     SerialServer()
     {
         EXPECT_EQ(RegisterLibrary(u"Sarnoth.so", ServerFolder()), S_OK);
-        NamePort(line.Port().u16string());
+        SetPortDevice(line.Port().u16string());
     }
 
-    static void NamePort(std::u16string_view device) { Settings::Set(u"Serial ports", u"COM7", device); }
+    static void SetPortDevice(std::u16string_view device) { Settings::Set(u"Serial ports", u"COM7", device); }
 
-    static ComPtr<ISerialComms> Create() { return ClassRegistry::Create(u"Sarnoth.Communication").As<ISerialComms>(); }
+    static ComPtr<ISerialComms> CreateServer()
+    {
+        return ClassRegistry::Create(u"Sarnoth.Communication").As<ISerialComms>();
+    }
 
     static bool Open(const ComPtr<ISerialComms>& server, const char16_t* baudRate = u"1200")
     {
@@ -120,21 +124,21 @@ protected:
         return isOpen == VARIANT_TRUE;
     }
 
-    static ComPtr<ISerialComms> Connect(const ComPtr<Client>& client)
+    static ComPtr<ISerialComms> CreateConnectedServer(const ComPtr<Client>& client)
     {
-        ComPtr<ISerialComms> server = Create();
+        ComPtr<ISerialComms> server = CreateServer();
         EXPECT_TRUE(Open(server));
         EXPECT_EQ(server->RegisterCallback(client->Identity()), S_OK);
         return server;
     }
 
-    // Plays the device on a thread of its own: for each pair, waits for the expected request and sends the response.
-    void Play(const std::vector<std::pair<Bytes, Bytes>>& script)
+    // Simulates the device on a separate thread. For each pair, waits for the expected request and sends the response.
+    void SimulateDevice(const std::vector<std::pair<Bytes, Bytes>>& script)
     {
         device = Thread([this, script] {
-            for (const auto& [request, answer] : script) {
+            for (const auto& [request, reply] : script) {
                 EXPECT_EQ(line.Receive(request.size()), request);
-                line.Send(answer);
+                line.Send(reply);
             }
         });
     }
@@ -147,252 +151,262 @@ protected:
 
 } // namespace
 
+// The pre-sequence prepares a multiplexer for the client's command 0: the server reads the multiplexer's address and
+// makes the multiplexer forward commands. Bursts are messages that a device sends without a request.
 TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
 {
-    const auto server = Connect(client);
+    const auto server = CreateConnectedServer(client);
     Bytes burstAndIdentity = c_burst;
-    burstAndIdentity.insert(burstAndIdentity.end(), c_identity.begin(), c_identity.end());
-    Play({{c_identify, c_identity},
-          {ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1"), ParseHex("FFx5 86 91 05 01 02 03 F7 03 00 00 01 E7")},
-          {c_identify, burstAndIdentity}});
+    burstAndIdentity.insert(burstAndIdentity.end(), c_identityResponse.begin(), c_identityResponse.end());
+    SimulateDevice(
+        {{c_identityRequest, c_identityResponse},
+         {ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1"), ParseHex("FFx5 86 91 05 01 02 03 F7 03 00 00 01 E7")},
+         {c_identityRequest, burstAndIdentity}});
 
-    EXPECT_EQ(server->SendFrame(Variant(c_identify), VARIANT_TRUE), S_OK);
-    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
+    EXPECT_EQ(server->SendFrame(Variant(c_identityRequest), VARIANT_TRUE), S_OK);
+    EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse}));
     device.Join();
     MessageLoop::DispatchPendingMessages();
     EXPECT_TRUE(client->replies.empty());
 }
 
-TEST_F(SerialServer, EndsTheExchangeIfThePreSequenceFails)
+TEST_F(SerialServer, ReportsAFailureIfThePreSequenceFails)
 {
     const Bytes activate = ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1");
     const std::vector<std::pair<Bytes, Bytes>> cases[] = {
-        {{c_identify, ParseHex("FFx5 06 80 00 02 00 00 84")}}, // Too short for an address.
-        {{c_identify, ParseHex("FFx5 06 80 00 0E 20 00 FE 11 05 05 05 01 01 01 00 01 02 03 43")}}, // Busy.
-        {{c_identify, c_identity}, {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 02 07 00 E0")}},
+        // The response is too short to contain the address of the multiplexer.
+        {{c_identityRequest, ParseHex("FFx5 06 80 00 02 00 00 84")}},
+        // The multiplexer responds that it is busy.
+        {{c_identityRequest, ParseHex("FFx5 06 80 00 0E 20 00 FE 11 05 05 05 01 01 01 00 01 02 03 43")}},
+        // The multiplexer rejects the command that makes it forward other commands.
+        {{c_identityRequest, c_identityResponse}, {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 02 07 00 E0")}},
     };
-    const auto server = Connect(client);
+    const auto server = CreateConnectedServer(client);
     for (const auto& script : cases) {
-        Play(script);
-        server->SendFrame(Variant(c_identify), VARIANT_TRUE);
-        EXPECT_EQ(client->Next(), c_failure);
+        SimulateDevice(script);
+        server->SendFrame(Variant(c_identityRequest), VARIANT_TRUE);
+        EXPECT_EQ(client->WaitForReply(), c_failedExchange);
         device.Join();
         EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     }
 
-    // An error response with the data byte 1 counts as a success.
-    Play({{c_identify, c_identity},
-          {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
-          {c_identify, c_identity}});
-    server->SendFrame(Variant(c_identify), VARIANT_TRUE);
-    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
+    // The data byte 1 means that the multiplexer forwards commands, so the response code does not matter.
+    SimulateDevice({{c_identityRequest, c_identityResponse},
+                    {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
+                    {c_identityRequest, c_identityResponse}});
+    server->SendFrame(Variant(c_identityRequest), VARIANT_TRUE);
+    EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse}));
 }
 
 TEST_F(SerialServer, ReportsFailedExchanges)
 {
-    const auto server = Connect(client);
+    const auto server = CreateConnectedServer(client);
 
-    server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")),
-                      VARIANT_FALSE); // The byte count is larger than the data.
+    // The frame is incomplete, because its byte count is larger than its data.
+    server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     server->SendFrame(Variant(ParseHex("FFx600 02 80 00 00 82")), VARIANT_FALSE);
-    server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // A text is ignored.
-    EXPECT_EQ(client->Next(), c_failure);
-    EXPECT_EQ(client->Next(), c_failure);
+    server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // Ignored, because it is not a byte array.
+    EXPECT_EQ(client->WaitForReply(), c_failedExchange);
+    EXPECT_EQ(client->WaitForReply(), c_failedExchange);
     EXPECT_EQ(line.ReceiveAvailable(), Bytes());
 
     Bytes bursts;
     for (int i = 0; i < 10; ++i)
         bursts.insert(bursts.end(), c_burst.begin(), c_burst.end());
     const auto begin = std::chrono::steady_clock::now();
-    for (const Bytes& answer : {ParseHex("FFx5 06 80 00 00 86"), bursts}) {
-        Play({{c_identify, answer}});
-        server->SendFrame(Variant(c_identify), 1); // Only VARIANT_TRUE requests the pre-sequence.
-        EXPECT_EQ(client->Next(), c_failure);
+    for (const Bytes& reply : {ParseHex("FFx5 06 80 00 00 86"), bursts}) {
+        SimulateDevice({{c_identityRequest, reply}});
+        server->SendFrame(Variant(c_identityRequest), 1); // 1 is not VARIANT_TRUE, so there is no pre-sequence.
+        EXPECT_EQ(client->WaitForReply(), c_failedExchange);
     }
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // The server does not wait for more bytes.
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // The server has not waited for more bytes.
     EXPECT_TRUE(client->replies.empty());
 }
 
 TEST_F(SerialServer, ReportsAFailureWhenTheDeviceDoesNotRespond)
 {
-    const auto server = Connect(client);
+    const auto server = CreateConnectedServer(client);
     const auto begin = std::chrono::steady_clock::now();
-    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
-    EXPECT_EQ(client->Next(), c_failure);
+    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
+    EXPECT_EQ(client->WaitForReply(), c_failedExchange);
     EXPECT_GE(std::chrono::steady_clock::now() - begin, 2s);
 }
 
 TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
 {
     const ComPtr<Client> other = MakeObject<Client>();
-    const auto server = Connect(client);
-    const auto second = Create();
+    const auto server = CreateConnectedServer(client);
+    const auto second = CreateServer();
+    // The first call fails, because the port is already open with another baud rate. Later calls ignore their arguments
+    // and only return whether the port is open.
     EXPECT_FALSE(Open(second, u"9600"));
-    EXPECT_TRUE(Open(second, u"9600")); // Now it only reports that the port is open.
+    EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
 
     const Bytes first = ParseHex("FF FF 02 80 03 00 81"), next = ParseHex("FF FF 02 80 0D 00 8F");
-    const Bytes firstAnswer = ParseHex("FF FF 06 80 03 02 00 00 87"),
-                nextAnswer = ParseHex("FF FF 06 80 0D 02 00 00 89");
-    server->SendFrame(Variant(first), VARIANT_TRUE); // Only command 0 has a pre-sequence.
+    const Bytes firstResponse = ParseHex("FF FF 06 80 03 02 00 00 87"),
+                nextResponse = ParseHex("FF FF 06 80 0D 02 00 00 89");
+    server->SendFrame(Variant(first), VARIANT_TRUE); // Without effect, because only command 0 has a pre-sequence.
     second->SendFrame(Variant(next), VARIANT_FALSE);
 
     EXPECT_EQ(line.Receive(first.size()), first);
     EXPECT_EQ(line.ReceiveAvailable(), Bytes());
-    line.Send(firstAnswer);
-    Play({{next, nextAnswer}});
-    EXPECT_EQ(client->Next(), (Reply{0, firstAnswer}));
-    EXPECT_EQ(other->Next(), (Reply{0, nextAnswer}));
+    line.Send(firstResponse);
+    SimulateDevice({{next, nextResponse}});
+    EXPECT_EQ(client->WaitForReply(), (Reply{0, firstResponse}));
+    EXPECT_EQ(other->WaitForReply(), (Reply{0, nextResponse}));
 }
 
 TEST_F(SerialServer, KeepsRequestsUntilThePortIsOpen)
 {
-    const auto server = Create();
-    EXPECT_EQ(server->SendFrame(Variant(c_identify), VARIANT_FALSE), E_FAIL);
+    const auto server = CreateServer();
+    EXPECT_EQ(server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE), E_FAIL);
     EXPECT_EQ(server->RegisterCallback(client->Identity()), E_FAIL);
     EXPECT_EQ(server->OpenPort(7, nullptr, nullptr, nullptr, nullptr, nullptr), E_POINTER);
 
-    NamePort(u"/nowhere");
+    SetPortDevice(u"/nowhere");
     EXPECT_FALSE(Open(server));
     EXPECT_EQ(server->RegisterCallback(nullptr), E_POINTER);
     EXPECT_EQ(server->RegisterCallback(client->Identity()), S_OK);
-    EXPECT_EQ(server->SendFrame(Variant(c_identify), VARIANT_FALSE), S_OK);
+    EXPECT_EQ(server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE), S_OK);
 
-    NamePort(line.Port().u16string());
-    Play({{c_identify, c_identity}});
-    EXPECT_TRUE(Open(Create()));
-    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
+    SetPortDevice(line.Port().u16string());
+    SimulateDevice({{c_identityRequest, c_identityResponse}});
+    EXPECT_TRUE(Open(CreateServer()));
+    EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse}));
 }
 
-TEST_F(SerialServer, APortWithInvalidSettingsIsBlockedUntilItsLastClientIsReleased)
+TEST_F(SerialServer, InvalidSettingsBlockThePortUntilItsLastClientIsReleased)
 {
-    auto first = Create();
+    auto first = CreateServer();
     EXPECT_FALSE(Open(first, u"fast"));
-    EXPECT_FALSE(Open(Create()));
+    EXPECT_FALSE(Open(CreateServer()));
     first = nullptr;
-    EXPECT_TRUE(Open(Create()));
+    EXPECT_TRUE(Open(CreateServer()));
 }
 
 TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
 {
-    auto server = Connect(client);
-    client->inCallback = [&] {
+    auto server = CreateConnectedServer(client);
+    client->onReply = [&] {
         server = nullptr;
-        EXPECT_FALSE(Open(Create())); // The port is in use until the callback returns.
+        EXPECT_FALSE(Open(CreateServer())); // The port stays in use until the callback has returned.
     };
-    Play({{c_identify, c_identity}});
-    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
-    EXPECT_EQ(client->Next().error, 0);
+    SimulateDevice({{c_identityRequest, c_identityResponse}});
+    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
+    EXPECT_EQ(client->WaitForReply().error, 0);
     EXPECT_FALSE(server);
 
-    EXPECT_TRUE(CanUnload());
-    EXPECT_TRUE(Open(Create()));
+    EXPECT_TRUE(WaitUntilUnused());
+    EXPECT_TRUE(Open(CreateServer()));
 }
 
-// The worker waits for a callback, the callback waits for another thread, and this thread is about to close the port.
-TEST_F(SerialServer, MayBeReleasedWhileACallbackWaitsForTheRelease)
+// Three threads depend on each other: the server's worker waits for the client's callback, the callback waits for a
+// call to another thread, and this call releases the last client, which normally waits for the worker.
+TEST_F(SerialServer, ReleasingTheLastClientDuringACallbackCausesNoDeadlock)
 {
-    auto server = Connect(client);
+    auto server = CreateConnectedServer(client);
     Event isReady(Event::Reset::Manual);
     Event isOver(Event::Reset::Manual);
     std::uint32_t cookie = 0;
     const Thread other([&] {
         const ApartmentScope scope;
-        auto last = Create();
-        EXPECT_TRUE(Open(last));
-        const auto neighbour = MakeObject<Client>();
-        neighbour->inCallback = [&] { last = nullptr; };
-        cookie = InterfaceTable::Register<ISerialCommsCallback>(neighbour.Get());
+        auto otherServer = CreateServer();
+        EXPECT_TRUE(Open(otherServer));
+        const auto otherClient = MakeObject<Client>();
+        otherClient->onReply = [&] { otherServer = nullptr; };
+        cookie = InterfaceTable::Register<ISerialCommsCallback>(otherClient.Get());
         isReady.Set();
         WaitForObjectPumpingMessages(isOver);
         InterfaceTable::Revoke(cookie);
     });
     ASSERT_TRUE(isReady.Wait(c_timeout));
-    client->inCallback = [&] {
+    client->onReply = [&] {
         server = nullptr;
         InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(1);
     };
-    Play({{c_identify, c_identity}});
-    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
-    EXPECT_EQ(client->Next().error, 0);
+    SimulateDevice({{c_identityRequest, c_identityResponse}});
+    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
+    EXPECT_EQ(client->WaitForReply().error, 0);
     isOver.Set();
 }
 
-TEST_F(SerialServer, ServesCallsWhileItsReleaseWaitsForTheDevice)
+TEST_F(SerialServer, ServesCallsWhileItIsBeingReleased)
 {
-    auto server = Connect(client);
+    auto server = CreateConnectedServer(client);
     const std::uint32_t cookie = InterfaceTable::Register<ISerialCommsCallback>(client.Get());
     device = Thread([&] {
         const ApartmentScope scope;
-        line.Receive(c_identify.size());
-        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(99); // The device responds only after this call.
-        line.Send(c_identity);
+        line.Receive(c_identityRequest.size());
+        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(99); // Served while the server is being released.
+        line.Send(c_identityResponse);
     });
-    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
     server = nullptr;
     EXPECT_EQ(client->replies, (std::deque<Reply>{{99, {}}}));
-    EXPECT_TRUE(CanUnload());
-    EXPECT_TRUE(Open(Create())); // The port was closed before the release returned.
+    EXPECT_TRUE(WaitUntilUnused());
+    EXPECT_TRUE(Open(CreateServer())); // Possible, because the release has closed the port.
     InterfaceTable::Revoke(cookie);
 }
 
-// A corrupt byte count announces a long response, which never arrives.
-TEST_F(SerialServer, ItsReleaseDoesNotWaitForASilentLine)
+// The byte count of the response is wrong, so the server expects more bytes than the device sends.
+TEST_F(SerialServer, IsReleasedSoonIfTheDeviceStopsSending)
 {
-    auto server = Connect(client);
-    Play({{c_identify, ParseHex("FFx5 06 80 00 FF 00 00")}});
+    auto server = CreateConnectedServer(client);
+    SimulateDevice({{c_identityRequest, ParseHex("FFx5 06 80 00 FF 00 00")}});
     for (int i = 0; i < 20; ++i)
-        server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+        server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
     device.Join();
     const auto begin = std::chrono::steady_clock::now();
     server = nullptr;
     EXPECT_LT(std::chrono::steady_clock::now() - begin, 4s);
 }
 
-TEST_F(SerialServer, SendsQueuedCommandsBeforeItIsReleased)
+TEST_F(SerialServer, SendsAllQueuedRequestsBeforeItIsReleased)
 {
-    auto server = Connect(client);
-    // An invalid frame is not a fault of the line.
+    auto server = CreateConnectedServer(client);
+    // If the device does not respond, the server discards the other requests when it is released. An invalid frame must
+    // not have the same effect.
     server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     for (int i = 0; i < 2; ++i)
-        server->SendFrame(Variant(c_identify), VARIANT_FALSE);
-    Play({{c_identify, c_identity}, {c_identify, c_identity}});
+        server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
+    SimulateDevice({{c_identityRequest, c_identityResponse}, {c_identityRequest, c_identityResponse}});
     server = nullptr;
 }
 
-TEST_F(SerialServer, FindsAModemThatWasUnpluggedAndPluggedInAgain)
+TEST_F(SerialServer, ReopensThePortAfterTheModemWasUnplugged)
 {
-    const auto server = Connect(client);
+    const auto server = CreateConnectedServer(client);
     line.Disconnect();
-    EXPECT_FALSE(Open(Create()));
+    EXPECT_FALSE(Open(CreateServer()));
     EXPECT_FALSE(Open(server));
-    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
-    EXPECT_EQ(client->Next(), c_failure);
+    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
+    EXPECT_EQ(client->WaitForReply(), c_failedExchange);
 
     SerialLine modem;
-    NamePort(modem.Port().u16string());
+    SetPortDevice(modem.Port().u16string());
     device = Thread([&] {
-        EXPECT_EQ(modem.Receive(c_identify.size()), c_identify);
-        modem.Send(c_identity);
+        EXPECT_EQ(modem.Receive(c_identityRequest.size()), c_identityRequest);
+        modem.Send(c_identityResponse);
     });
-    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
-    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
-    EXPECT_TRUE(Open(Create()));
+    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
+    EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse}));
+    EXPECT_TRUE(Open(CreateServer()));
     device.Join();
 }
 
-TEST_F(SerialServer, ReleasesACallbackThatOwnsAnotherPort)
+TEST_F(SerialServer, ReleasesACallbackThatIsAlsoAClient)
 {
     for (const bool isReplaced : {true, false}) {
-        auto owned = Create();
+        auto owned = CreateServer();
         EXPECT_TRUE(Open(owned));
-        auto server = Create();
+        auto server = CreateServer();
         EXPECT_TRUE(Open(server));
-        EXPECT_EQ(server->RegisterCallback(MakeObject<PortOwner>(std::move(owned))->Identity()), S_OK);
+        EXPECT_EQ(server->RegisterCallback(MakeObject<CallbackWithAPort>(std::move(owned))->Identity()), S_OK);
         if (isReplaced) {
             EXPECT_EQ(server->RegisterCallback(client->Identity()), S_OK);
         }
         server = nullptr;
-        EXPECT_TRUE(CanUnload());
+        EXPECT_TRUE(WaitUntilUnused());
     }
 }

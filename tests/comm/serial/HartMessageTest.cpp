@@ -18,7 +18,7 @@ TEST(HartMessage, BuildsRequests)
     EXPECT_EQ(message.Build(), 0x82);
     EXPECT_EQ(RawBytes(message), ParseHex("FFx20 02 80 00 00 82"));
 
-    message.SetLongAddress(0xD1, 0x05, 1, 2, 3); // The upper two bits are not part of the manufacturer id.
+    message.SetLongAddress(0xD1, 0x05, 1, 2, 3); // An address contains only the lower six bits of the manufacturer id.
     message.SetCommand(247);
     message.AppendDataByte(1);
     EXPECT_EQ(message.Build(), 0xE1);
@@ -30,7 +30,7 @@ TEST(HartMessage, BuildsRequests)
     EXPECT_EQ(RawBytes(message)[21], 0x51);
 }
 
-TEST(HartMessage, ReadsFieldsAndBuildsThemAgain)
+TEST(HartMessage, ReadsAFrameAndBuildsItAgain)
 {
     const Bytes response = ParseHex("FFx5 86 91 05 01 02 03 03 04 08 40 AA 55 FD");
     CHartMessage message;
@@ -46,9 +46,9 @@ TEST(HartMessage, ReadsFieldsAndBuildsThemAgain)
 
     message.Build();
     EXPECT_TRUE(message.Parse());
-    const Bytes mended = RawBytes(message);
-    ASSERT_EQ(mended.size(), response.size());
-    EXPECT_TRUE(std::equal(mended.begin(), mended.end() - 1, response.begin()));
+    const Bytes rebuilt = RawBytes(message);
+    ASSERT_EQ(rebuilt.size(), response.size());
+    EXPECT_TRUE(std::equal(rebuilt.begin(), rebuilt.end() - 1, response.begin()));
 }
 
 TEST(HartMessage, RejectsIncompleteFrames)
@@ -63,7 +63,7 @@ TEST(HartMessage, RejectsIncompleteFrames)
         {"FF FF 02 80 00", 0},
         {"FF FF 02 80 00 00", 0},
         {"FF FF 02 80 00 05 01", 0},
-        {"FF FF 06 80 00 00 86", 0}, // A response without its status.
+        {"FF FF 06 80 00 00 86", 0}, // A response without a status.
         {"FF FF 06 80 00 01 00 87", 0},
         {"FF FF 82 91 05 01 02 03 F7 01 01", 0},
         {"FF FF 02 80 00 00 82 11 22", 7}, // The bytes after the frame do not belong to it.
@@ -72,7 +72,8 @@ TEST(HartMessage, RejectsIncompleteFrames)
         {"FFx508 02 80 00 00 82", 0},
     };
     CHartMessage message;
-    message.LoadFromBytes(ParseHex("FF FF 02 80 00 05 01 02 03 04 05 FF")); // These bytes must not reappear below.
+    // The message contains a complete frame at first. The bytes of this frame must not complete the frames below.
+    message.LoadFromBytes(ParseHex("FF FF 02 80 00 05 01 02 03 04 05 FF"));
     for (const auto& c : cases) {
         EXPECT_EQ(message.LoadFromBytes(ParseHex(c.bytes)), c.length != 0) << c.bytes;
         EXPECT_EQ(message.GetRawBytes().size(), c.length) << c.bytes;
@@ -84,7 +85,7 @@ TEST(HartMessage, FindsFramesOnTheLine)
     struct
     {
         const char* line;
-        const char* frame; // Null if there is none.
+        const char* frame; // Null if no frame can be read.
     } const cases[] = {
         {"FF FF 06 80 00 02 00 00 84", "FF FF 06 80 00 02 00 00 84"},
         {"06 80 FF 01 FFx3 06 80 00 02 00 00 84", "FFx3 06 80 00 02 00 00 84"},

@@ -24,9 +24,8 @@ protected:
     CSerial port;
 };
 
-// Returns how long `call` takes.
 template <typename Call>
-std::chrono::steady_clock::duration Duration(Call call)
+std::chrono::steady_clock::duration MeasureDuration(Call call)
 {
     const auto begin = std::chrono::steady_clock::now();
     call();
@@ -109,12 +108,13 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
 
     line.Send(ParseHex("FF 11"));
     port.SetTimeouts(0, 10, 60, 0, 0);
-    EXPECT_GE(Duration([&] { EXPECT_EQ(port.Read(buffer, 4, &count), 0u); }), 100ms);
+    EXPECT_GE(MeasureDuration([&] { EXPECT_EQ(port.Read(buffer, 4, &count), 0u); }), 100ms);
     EXPECT_EQ(count, 2u);
     EXPECT_EQ(buffer[1], 0x11);
 
     line.Send(ParseHex("22"));
-    port.SetTimeouts(20, 0, 0, 0, 0); // Would wait forever for the first byte.
+    // This timeout starts only after the first byte has arrived. Without the byte above, Read() would wait forever.
+    port.SetTimeouts(20, 0, 0, 0, 0);
     EXPECT_EQ(port.Read(buffer, 4, &count), 0u);
     EXPECT_EQ(count, 1u);
 
@@ -142,14 +142,14 @@ TEST_F(SerialPort, WritesWithinItsTimeouts)
     EXPECT_EQ(count, 3u);
     EXPECT_EQ(line.Receive(3), ParseHex("61 62 63"));
 
-    constexpr std::uint32_t c_endless = 1 << 20;
-    const Bytes endless(c_endless);
+    constexpr std::uint32_t c_tooManyBytes = 1 << 20;
+    const Bytes tooManyBytes(c_tooManyBytes);
     port.SetTimeouts(0, 0, 0, 0, 50);
-    EXPECT_EQ(port.Write(endless.data(), c_endless, &count), 0u);
-    EXPECT_LT(count, c_endless);
+    EXPECT_EQ(port.Write(tooManyBytes.data(), c_tooManyBytes, &count), 0u);
+    EXPECT_LT(count, c_tooManyBytes);
 }
 
-TEST_F(SerialPort, FailsWhenTheLineHangsUp)
+TEST_F(SerialPort, FailsWhenTheDeviceIsDisconnected)
 {
     std::uint8_t byte = 0;
     port.ConfigureReadTimeouts(1);
@@ -160,7 +160,7 @@ TEST_F(SerialPort, FailsWhenTheLineHangsUp)
     EXPECT_NE(port.WaitForEvent(), 0u);
 }
 
-TEST_F(SerialPort, APlainPortSupportsNoTimeoutPerCall)
+TEST_F(SerialPort, RejectsCallsWithATimeoutIfNotOpenedAsOverlapped)
 {
     port.Close();
     EXPECT_EQ(port.Open(line.Port(), 0, 0, false), 0u);

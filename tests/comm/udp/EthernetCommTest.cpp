@@ -27,38 +27,38 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-const Bytes c_nothing = {0xDE, 0xAD}; // Never sent by a test.
+const Bytes c_nothing = {0xDE, 0xAD}; // Means that no datagram has arrived. The tests never send these bytes.
 
-// A host of the test network. The program sends its datagrams to port 8115 of the host's address.
+// A simulated host with its own IP address. It receives the datagrams that the server sends, always to port 8115.
 class Host
 {
 public:
     explicit Host(const char* address) : m_socket(socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0))
     {
-        sockaddr_in own{};
-        own.sin_family = AF_INET;
-        own.sin_port = htons(8115);
-        inet_pton(AF_INET, address, &own.sin_addr);
-        if (bind(m_socket.Get(), reinterpret_cast<const sockaddr*>(&own), sizeof own) != 0)
+        sockaddr_in ownAddress{};
+        ownAddress.sin_family = AF_INET;
+        ownAddress.sin_port = htons(8115);
+        inet_pton(AF_INET, address, &ownAddress.sin_addr);
+        if (bind(m_socket.Get(), reinterpret_cast<const sockaddr*>(&ownAddress), sizeof ownAddress) != 0)
             throw std::runtime_error("port 8115 is not free");
     }
 
-    // Waits for a datagram and stores the address of its sender in `program`. Returns c_nothing after a timeout.
-    Bytes Receive(sockaddr_in& program)
+    // Waits for a datagram and stores the address of its sender in `serverAddress`. Returns c_nothing after a timeout.
+    Bytes Receive(sockaddr_in& serverAddress)
     {
         pollfd waiting{m_socket.Get(), POLLIN, 0};
         if (poll(&waiting, 1, 10'000) != 1) return c_nothing;
         Bytes bytes(1024);
-        socklen_t length = sizeof program;
-        bytes.resize(static_cast<std::size_t>(
-            recvfrom(m_socket.Get(), bytes.data(), bytes.size(), 0, reinterpret_cast<sockaddr*>(&program), &length)));
+        socklen_t length = sizeof serverAddress;
+        bytes.resize(static_cast<std::size_t>(recvfrom(m_socket.Get(), bytes.data(), bytes.size(), 0,
+                                                       reinterpret_cast<sockaddr*>(&serverAddress), &length)));
         return bytes;
     }
 
-    void Send(const Bytes& bytes, const sockaddr_in& program)
+    void Send(const Bytes& bytes, const sockaddr_in& serverAddress)
     {
-        EXPECT_EQ(sendto(m_socket.Get(), bytes.data(), bytes.size(), 0, reinterpret_cast<const sockaddr*>(&program),
-                         sizeof program),
+        EXPECT_EQ(sendto(m_socket.Get(), bytes.data(), bytes.size(), 0,
+                         reinterpret_cast<const sockaddr*>(&serverAddress), sizeof serverAddress),
                   static_cast<ssize_t>(bytes.size()));
     }
 
@@ -73,12 +73,12 @@ public:
     {
         datagrams.push_back(VariantToBytes(data));
         m_hasData.Set();
-        inCallback();
+        onDatagram();
         return S_OK;
     }
 
     // Waits for the next datagram. Returns c_nothing after a timeout.
-    Bytes Next()
+    Bytes WaitForDatagram()
     {
         while (datagrams.empty() && WaitForObjectPumpingMessages(m_hasData, std::chrono::seconds(10))) {
         }
@@ -89,7 +89,7 @@ public:
     }
 
     std::deque<Bytes> datagrams;
-    std::function<void()> inCallback = [] {};
+    std::function<void()> onDatagram = [] {};
 
 private:
     Event m_hasData{Event::Reset::Automatic};
@@ -119,77 +119,78 @@ protected:
     ApartmentScope apartment;
     ComPtr<Client> client = MakeObject<Client>();
     ComPtr<IEthernetComms> server;
-    sockaddr_in program{}; // The address of the server's socket.
+    sockaddr_in serverAddress{}; // Set by Host::Receive().
 };
 
 } // namespace
 
-TEST_F(UdpServer, ExchangesDatagramsOnlyWithItsPartners)
+TEST_F(UdpServer, AcceptsDatagramsOnlyFromHostsThatItHasSentTo)
 {
-    Host peer("127.0.0.2"), stranger("127.0.0.3"), other("127.0.0.4"), everyone("255.255.255.255");
-    Send(u"127.0.0.2", {1, 2, 3}, 1); // Only VARIANT_TRUE broadcasts.
-    EXPECT_EQ(peer.Receive(program), (Bytes{1, 2, 3}));
-    peer.Send({4, 5}, program);
-    EXPECT_TRUE(client->datagrams.empty()); // This thread has not dispatched any messages yet.
-    EXPECT_EQ(client->Next(), (Bytes{4, 5}));
+    Host peer("127.0.0.2"), stranger("127.0.0.3"), other("127.0.0.4"), broadcastReceiver("255.255.255.255");
+    Send(u"127.0.0.2", {1, 2, 3}, 1); // 1 is not VARIANT_TRUE, so this is not a broadcast.
+    EXPECT_EQ(peer.Receive(serverAddress), (Bytes{1, 2, 3}));
+    peer.Send({4, 5}, serverAddress);
+    EXPECT_TRUE(client->datagrams.empty()); // The client is called only when this thread dispatches messages.
+    EXPECT_EQ(client->WaitForDatagram(), (Bytes{4, 5}));
 
     testing::internal::CaptureStderr();
-    stranger.Send({6}, program);
-    stranger.Send(Bytes(513), program);
-    peer.Send({}, program);
-    peer.Send(Bytes(513), program);
-    peer.Send(Bytes(512, 7), program);
-    EXPECT_EQ(client->Next(), Bytes(512, 7));
+    stranger.Send({6}, serverAddress);
+    stranger.Send(Bytes(513), serverAddress);
+    peer.Send({}, serverAddress);
+    peer.Send(Bytes(513), serverAddress);
+    peer.Send(Bytes(512, 7), serverAddress);
+    EXPECT_EQ(client->WaitForDatagram(), Bytes(512, 7));
     const std::string log = testing::internal::GetCapturedStderr();
     EXPECT_NE(log.find("512 bytes"), std::string::npos);
     EXPECT_EQ(log.find("512 bytes"), log.rfind("512 bytes"));
 
-    Send(u"127.0.0.4", {8}); // The first partner has not responded yet.
-    stranger.Send({6}, program);
-    peer.Send({9}, program);
-    EXPECT_EQ(client->Next(), Bytes{9});
-    other.Send({10}, program);
-    EXPECT_EQ(client->Next(), Bytes{10});
+    // After a datagram to another host, the server still accepts datagrams from the first one.
+    Send(u"127.0.0.4", {8});
+    stranger.Send({6}, serverAddress);
+    peer.Send({9}, serverAddress);
+    EXPECT_EQ(client->WaitForDatagram(), Bytes{9});
+    other.Send({10}, serverAddress);
+    EXPECT_EQ(client->WaitForDatagram(), Bytes{10});
 
     Send(u"127.0.0.2", {8}, VARIANT_TRUE);
-    EXPECT_EQ(everyone.Receive(program), Bytes{8});
-    Send(u"127.0.0.2", {8}); // The other hosts may still respond.
-    stranger.Send({6}, program);
-    EXPECT_EQ(client->Next(), Bytes{6});
+    EXPECT_EQ(broadcastReceiver.Receive(serverAddress), Bytes{8});
+    Send(u"127.0.0.2", {8}); // After the broadcast, any host may respond, even if other datagrams follow.
+    stranger.Send({6}, serverAddress);
+    EXPECT_EQ(client->WaitForDatagram(), Bytes{6});
 }
 
 TEST_F(UdpServer, AcceptsAllSendersAfterASubnetBroadcast)
 {
     Host peer("127.0.0.2"), stranger("127.0.0.3");
     Send(u"127.0.0.2", {1});
-    peer.Receive(program);
+    peer.Receive(serverAddress);
     Send(u"127.255.255.255", {2});
-    stranger.Send({3}, program);
-    EXPECT_EQ(client->Next(), Bytes{3});
+    stranger.Send({3}, serverAddress);
+    EXPECT_EQ(client->WaitForDatagram(), Bytes{3});
 }
 
-TEST_F(UdpServer, ReopensItsSocketForTheNextDatagram)
+TEST_F(UdpServer, ReopensAClosedSocketForTheNextDatagram)
 {
     Host peer("127.0.0.2");
     const auto terminate = server.As<IEthernetTerminate>();
     VARIANT_BOOL result = VARIANT_FALSE;
     EXPECT_EQ(terminate->Terminate(nullptr), E_POINTER);
 
-    const std::function<void()> ways[] = {
+    const std::function<void()> waysToClose[] = {
         [&] { EXPECT_EQ(terminate->Terminate(&result), S_OK); }, [&] { Send(u"", {1}); },
         [&] { Send(u"no.such.host.invalid", {1}); },
-        [&] { Send(u"127.0.0.2", Bytes(70'000)); }, // Longer than any datagram.
+        [&] { Send(u"127.0.0.2", Bytes(70'000)); }, // Too long for a datagram.
     };
-    for (const auto& close : ways) {
+    for (const auto& close : waysToClose) {
         Send(u"127.0.0.2", {1});
-        EXPECT_EQ(peer.Receive(program), Bytes{1});
+        EXPECT_EQ(peer.Receive(serverAddress), Bytes{1});
         close();
-        peer.Send({2}, program);
+        peer.Send({2}, serverAddress);
 
         Send(u"127.0.0.2", {3});
-        EXPECT_EQ(peer.Receive(program), Bytes{3});
-        peer.Send({4}, program);
-        EXPECT_EQ(client->Next(), Bytes{4});
+        EXPECT_EQ(peer.Receive(serverAddress), Bytes{3});
+        peer.Send({4}, serverAddress);
+        EXPECT_EQ(client->WaitForDatagram(), Bytes{4});
     }
     EXPECT_EQ(result, VARIANT_TRUE);
 }
@@ -201,8 +202,8 @@ TEST_F(UdpServer, BindsToALocalAddress)
     struct
     {
         const char16_t* address;
-        HRESULT answer;
-        const char* sender; // The sender of the next datagram.
+        HRESULT expectedResult;
+        const char* sender; // The address from which the server then sends.
     } const cases[] = {
         {u"127.0.0.5", S_OK, "127.0.0.5"},   {u"127.0.0.5", S_OK, "127.0.0.5"},
         {u"192.0.2.1", E_FAIL, "127.0.0.5"}, // Not an address of this machine.
@@ -210,32 +211,32 @@ TEST_F(UdpServer, BindsToALocalAddress)
     };
     for (const auto& c : cases) {
         VARIANT_BOOL result = VARIANT_FALSE;
-        EXPECT_EQ(config->BindLocalAddress(Bstr(c.address).Get(), &result), c.answer);
-        EXPECT_EQ(result, ToVariantBool(c.answer == S_OK));
+        EXPECT_EQ(config->BindLocalAddress(Bstr(c.address).Get(), &result), c.expectedResult);
+        EXPECT_EQ(result, ToVariantBool(c.expectedResult == S_OK));
         Send(u"127.0.0.2", {1});
-        EXPECT_EQ(peer.Receive(program), Bytes{1});
-        EXPECT_STREQ(inet_ntoa(program.sin_addr), c.sender);
+        EXPECT_EQ(peer.Receive(serverAddress), Bytes{1});
+        EXPECT_STREQ(inet_ntoa(serverAddress.sin_addr), c.sender);
     }
     EXPECT_EQ(config->BindLocalAddress(nullptr, nullptr), E_POINTER);
 }
 
-TEST_F(UdpServer, MayBeClosedAndReleasedInACallback)
+TEST_F(UdpServer, MayBeClosedOrReleasedInACallback)
 {
     Host peer("127.0.0.2");
-    const std::function<void()> ways[] = {
+    const std::function<void()> waysToClose[] = {
         [&] {
             VARIANT_BOOL result = VARIANT_FALSE;
             server.As<IEthernetTerminate>()->Terminate(&result);
         },
         [&] { server = nullptr; },
     };
-    for (const auto& close : ways) {
-        client->inCallback = close;
+    for (const auto& close : waysToClose) {
+        client->onDatagram = close;
         Send(u"127.0.0.2", {1});
-        peer.Receive(program);
-        peer.Send({2}, program);
-        peer.Send({3}, program);
-        EXPECT_EQ(client->Next(), Bytes{2});
+        peer.Receive(serverAddress);
+        peer.Send({2}, serverAddress);
+        peer.Send({3}, serverAddress);
+        EXPECT_EQ(client->WaitForDatagram(), Bytes{2});
         MessageLoop::DispatchPendingMessages();
         EXPECT_TRUE(client->datagrams.empty());
     }
@@ -245,20 +246,20 @@ TEST_F(UdpServer, ReceivesWhileItsClientWaitsInACallback)
 {
     Host peer("127.0.0.2");
     Send(u"127.0.0.2", {1});
-    peer.Receive(program);
+    peer.Receive(serverAddress);
     Event isOver(Event::Reset::Manual);
-    client->inCallback = [&, isFirst = true]() mutable {
+    client->onDatagram = [&, isFirst = true]() mutable {
         if (!std::exchange(isFirst, false)) return;
-        EXPECT_EQ(client->Next(), Bytes{2});
-        peer.Send({3}, program);
-        EXPECT_EQ(client->Next(), Bytes{3});
+        EXPECT_EQ(client->WaitForDatagram(), Bytes{2});
+        peer.Send({3}, serverAddress);
+        EXPECT_EQ(client->WaitForDatagram(), Bytes{3});
         isOver.Set();
     };
-    peer.Send({2}, program);
+    peer.Send({2}, serverAddress);
     EXPECT_TRUE(WaitForObjectPumpingMessages(isOver, std::chrono::seconds(20)));
 }
 
-TEST_F(UdpServer, AcceptsOnlyBytesAndCallbacks)
+TEST_F(UdpServer, RejectsInvalidDataAndInvalidCallbacks)
 {
     EXPECT_EQ(server->Send(Variant(u"text"), VARIANT_FALSE), E_FAIL);
     EXPECT_EQ(server->RegisterCallback(nullptr), E_POINTER);
@@ -269,8 +270,8 @@ TEST_F(UdpServer, AcceptsOnlyBytesAndCallbacks)
     EXPECT_EQ(server->RegisterCallback(second->Identity()), S_OK);
     Host peer("127.0.0.2");
     Send(u"127.0.0.2", {1});
-    peer.Receive(program);
-    peer.Send({2}, program);
-    EXPECT_EQ(second->Next(), Bytes{2});
+    peer.Receive(serverAddress);
+    peer.Send({2}, serverAddress);
+    EXPECT_EQ(second->WaitForDatagram(), Bytes{2});
     EXPECT_TRUE(client->datagrams.empty());
 }

@@ -1,4 +1,5 @@
-// The smallest possible library of COM classes: a lamp, and a lamp that cannot be created.
+// The interface of a small library for tests. The library has two COM classes: a lamp, and a broken lamp, which cannot
+// be created.
 #pragma once
 
 #include "platform/Unknown.h"
