@@ -31,7 +31,7 @@ TEST(XMLUtilities, ReadsValues)
     EXPECT_EQ(Failure([&] { CXMLUtilities::GetAttributeValue(document, u"//c", u"x", true); }), "545 x");
 }
 
-TEST(XMLUtilities, ChangesDocuments)
+TEST(XMLUtilities, ChangesAttributesAndElements)
 {
     const struct
     {
@@ -80,15 +80,15 @@ TEST(XMLUtilities, ChangesDocuments)
     }
 }
 
-TEST(XMLUtilities, RejectsNodesWithoutAParent)
+TEST(XMLUtilities, RejectsNullNodesAndNodesWithoutAParent)
 {
-    const XmlNode loose = XmlNode::CreateElement(u"a");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLElement(loose); }), "551 ");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::ReplaceXMLElement(loose, XmlNode::CreateElement(u"b")); }), "551 ");
+    const XmlNode detached = XmlNode::CreateElement(u"a");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLElement(detached); }), "551 ");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::ReplaceXMLElement(detached, XmlNode::CreateElement(u"b")); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLAttribute({}, u"b"); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::SetAttributeValue({}, {}, u"b", u""); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::CloneNode({}); }), "551 ");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::InsertNode(loose, u"//x", XmlNode::CreateElement(u"b")); }), "E_POINTER");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::InsertNode(detached, u"//x", XmlNode::CreateElement(u"b")); }), "E_POINTER");
 }
 
 TEST(XMLUtilities, CopiesAnElementUnderANewName)
