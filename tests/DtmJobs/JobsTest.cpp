@@ -274,8 +274,8 @@ TEST_F(Jobs, EndIfTheFrameReleasesTheDtmDuringTheirCalls)
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost while the response to a child is still being delivered.
-TEST_F(Jobs, ReportAConnectionBeforeTheyReportItsEnd)
+// The connection to the multiplexer is lost while the connect response to a child is still queued.
+TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
     AddSecondInstrument();
     GoOnline();
@@ -302,7 +302,7 @@ TEST_F(Jobs, ReportAConnectionBeforeTheyReportItsEnd)
 }
 
 // The connection to the multiplexer is lost while the connection to the instrument is being opened.
-TEST_F(Jobs, ReconnectAMultiplexerThatIsLostWhileAChildConnects)
+TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 {
     GoOnline();
     frame->WaitForCall(LoggedTransition(u"goingOnline", u"online"));

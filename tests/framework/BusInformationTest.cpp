@@ -69,7 +69,7 @@ TEST(BusInformation, RejectsInvalidAddresses)
               "558 //BusInformation/MasterSlaveBus/@busMasterConfigurationPart");
 }
 
-TEST(BusInformation, HoldsTheAddressOfAHartDevice)
+TEST(BusInformation, StoresTheAddressOfAHartDevice)
 {
     CSlaveAddressInfo bus;
     EXPECT_EQ(Failure([&] { bus.GetSlaveAddress(); }), "550 Input is empty");

@@ -7,7 +7,7 @@
 
 using DTMBaseServices = DtmTest;
 
-TEST_F(DTMBaseServices, ReturnItemsAndTexts)
+TEST_F(DTMBaseServices, ReturnItemsAndTranslatedTexts)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame);

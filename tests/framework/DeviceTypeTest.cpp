@@ -189,7 +189,7 @@ TEST(DeviceType, FindsThePictureForAGraphicState)
     EXPECT_EQ(deviceType.GetDeviceIcon(GraphicState::Device), u"e");
 }
 
-TEST(DeviceType, LinksDocuments)
+TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
 {
     using Class = DocumentClassification;
     CDeviceType deviceType = Load(u"");

@@ -252,7 +252,7 @@ TEST(PersistenceManager, SharesTheLockOfTheFrameBetweenAllCallers)
     EXPECT_FALSE(manager.IsLocked());
 }
 
-TEST(PersistenceManager, RequestsASaveWhileHoldingALock)
+TEST(PersistenceManager, LocksTheDataSetWhileRequestingASave)
 {
     FilledDtm dtm;
     dtm.manager.SaveRequest();
@@ -294,7 +294,8 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
     }
 }
 
-// If a thread requests a lock while the last lock is being released, the frame must decide again.
+// If a thread requests a lock while another thread is releasing the last lock, the DTM must ask the frame for a new
+// lock.
 TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 {
     FilledDtm dtm;

@@ -11,7 +11,7 @@ XmlDocument Load(std::u16string_view xml) { return LoadXml(xml).document; }
 
 } // namespace
 
-TEST(XMLUtilities, ReadsValues)
+TEST(XMLUtilities, ReadsValuesOfNodesAndAttributes)
 {
     const XmlDocument document = Load(u"<a b='1'><c xmlns:f='u' f:tag='first' tag='second'>text</c></a>");
     EXPECT_EQ(CXMLUtilities::GetNodeValue(document, u"//@b"), u"1");
