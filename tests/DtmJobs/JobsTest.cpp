@@ -1,4 +1,5 @@
-// Tests what the multiplexer DTM does for its children. The usual cases are in DTMCoreTest.cpp.
+// Tests how the multiplexer DTM handles the requests of its child DTMs. The tests of the usual cases are in
+// DTMCoreTest.cpp.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/ITavrelAccess.h"
@@ -12,26 +13,27 @@ namespace {
 class Jobs : public InstalledDtm
 {
 protected:
-    void PlugSecondInstrument()
+    void AddSecondInstrument()
     {
         plant.AddInstrument(
             {.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     }
 
-    // Replaces the instrument on a loop with one that has the same device id but another type. The DTM refreshes its
-    // list of instruments before it serves any later request.
-    void Replace(std::uint8_t loop, std::uint8_t type)
+    // Replaces the instrument on a loop with an instrument of another type, and makes the DTM refresh its instrument
+    // list. The DTM completes the refresh before it handles any later request. On loop 4, the new instrument has the
+    // same device id as the old one.
+    void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);
         plant.AddInstrument(
             {.loop = loop, .identity = {.manufacturer = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
     }
 
     // Reads the measurements. Returns the communication error, or the response code if there is no such error.
-    Text Read(ChildDtm& child, std::u16string_view invokeId)
+    Text ReadAndReturnStatus(ChildDtm& child, std::u16string_view invokeId)
     {
         EXPECT_TRUE(child.SendCommand(invokeId, 3));
         const Text answer = frame->WaitForCall(u"child.OnTransactionResponse(" + Text(invokeId)).arguments[1];
@@ -39,8 +41,8 @@ protected:
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
 
-    // Returns the beginning of the call that notifies the frame of this transition.
-    static Text Transition(std::u16string_view from, std::u16string_view to)
+    // Returns the first part of the log entry for the call that notifies the frame of a state transition.
+    static Text LoggedTransition(std::u16string_view from, std::u16string_view to)
     {
         return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
                u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
@@ -62,15 +64,20 @@ TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
         std::size_t exchanges;
         const char16_t* answer;
     } cases[] = {
-        {34, 49, 50, u"0"},   {32, 50, 51, u"abort"}, {33, Multiplexer::c_always, 51, u"abort"},
-        {35, 1, 1, u"abort"}, {64, 1, 1, u"64"},      {0x88, 1, 1, u"(none)"}, // No command response.
+        {34, 49, 50, u"0"},
+        {32, 50, 51, u"abort"},
+        {33, Multiplexer::c_always, 51, u"abort"},
+        {35, 1, 1, u"abort"},
+        {64, 1, 1, u"64"},
+        // This status is a communication error, so the child receives no response code.
+        {0x88, 1, 1, u"(none)"},
     };
     int number = 0;
     for (const auto& each : cases) {
         plant.ClearResponses();
         plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{each.status}, each.times);
         plant.TakeExchanges();
-        EXPECT_EQ(Read(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
+        EXPECT_EQ(ReadAndReturnStatus(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
             << int{each.status};
         EXPECT_EQ(Commands(4).size(), each.exchanges) << int{each.status};
         EXPECT_FALSE(child->ConnectionReference().empty()); // The child stays connected.
@@ -89,7 +96,7 @@ TEST_F(Jobs, AbortTheConnectionWhenTheInstrumentDoesNotRespond)
     plant.ClearResponses();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
-    EXPECT_EQ(Read(*child, u"t3"), u"0");
+    EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
     frame->ShutDownDtm(u"T1");
 }
 
@@ -111,7 +118,7 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
         hasAborted.Set();
     });
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
-    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements)); // Discarded by the abort.
+    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements)); // Discarded when the child aborts.
     WaitForObjectPumpingMessages(hasAborted);
     frame->ShutDownDtm(u"T1"); // Returns when the workers have ended.
     EXPECT_EQ(Commands(4), Bytes{ReadMeasurements});
@@ -127,7 +134,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
     EXPECT_FALSE(child->SendCommand(u"t1", ReadMeasurements));
 
-    // An instrument that the parent cannot reach.
+    // This channel has an instrument, but the parent rejects the connection to it.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -158,7 +165,7 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
 
     frame->TakeCalls();
-    ASSERT_TRUE(first->Disconnect(u"d2")); // The requests do not wait for each other.
+    ASSERT_TRUE(first->Disconnect(u"d2")); // The second request does not wait for this response.
     ASSERT_TRUE(second->Disconnect(u"d2"));
     frame->WaitForCall(u"first.OnDisconnectResponse(d2");
     frame->WaitForCall(u"second.OnDisconnectResponse(d2");
@@ -166,7 +173,7 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// The DTM of the old instrument is connected when the instrument is replaced.
+// The child DTM of the old instrument is still connected when the instrument is replaced.
 TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
 {
     GoOnline();
@@ -174,18 +181,18 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
     other->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
 
-    Replace(4, 0x12);
+    ReplaceInstrument(4, 0x12);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
-    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate); // Sent by the refresh.
+    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate); // Sent by the refresh of the instrument list.
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
-    EXPECT_EQ(Read(*child, u"t3"), u"0");
+    EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // A connection that is left over from the old instrument does not keep the new one connected.
-    Replace(4, 0x13);
+    // A connection that still belongs to the old instrument does not keep the new instrument connected.
+    ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
     frame->TakeCalls();
@@ -198,12 +205,12 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// While a job on loop 4 waits for its instrument, the jobs on loop 5 are processed. Each of them is sent once.
-TEST_F(Jobs, OfDifferentGroupsDoNotWaitForEachOtherOnAKX24)
+// While a job for loop 4 waits for its instrument, the jobs for loop 5 are executed. Their commands are sent only once.
+TEST_F(Jobs, DoNotWaitForJobsOfOtherGroupsOnAKX24)
 {
     plant.SetModel(Multiplexer::Model::KX24);
     plant.SetPollingAddress(1);
-    PlugSecondInstrument();
+    AddSecondInstrument();
     frame->GetEntry(u"T1").deviceType = u"Zorvik KX24 Multiplexer";
     GoOnline();
     const ComPtr<ChildDtm> slow = ConnectChild(u"slow", u"Channel_005");
@@ -216,7 +223,7 @@ TEST_F(Jobs, OfDifferentGroupsDoNotWaitForEachOtherOnAKX24)
         if (each.command != ReadMeasurements) return;
         targets.push_back(each.target);
         if (targets.size() > 1) return;
-        EXPECT_TRUE(quick->SendCommand(u"t1", ReadMeasurements)); // Queued after the first job of the other loop.
+        EXPECT_TRUE(quick->SendCommand(u"t1", ReadMeasurements)); // Queued while the job for loop 4 is running.
         EXPECT_TRUE(quick->SendCommand(u"t2", ReadMeasurements));
     });
     const auto slept = clock->GetSleptTime();
@@ -225,11 +232,12 @@ TEST_F(Jobs, OfDifferentGroupsDoNotWaitForEachOtherOnAKX24)
     frame->WaitForCall(u"quick.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
-    // The worker pauses only once, when there is no other job.
+    // The job for loop 4 is repeated three times. The worker pauses only before the last repetition, because it
+    // executes a job for loop 5 before each of the others.
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
 
-    // An instrument does not receive the jobs of the instrument that it has replaced.
-    Replace(5, 0x12);
+    // The new instrument does not receive the jobs of the instrument that it has replaced.
+    ReplaceInstrument(5, 0x12);
     targets.clear();
     plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 3);
     ASSERT_TRUE(slow->SendCommand(u"t2", ReadMeasurements));
@@ -240,7 +248,7 @@ TEST_F(Jobs, OfDifferentGroupsDoNotWaitForEachOtherOnAKX24)
 }
 
 // The user closes the project while a job or a scan is in progress.
-TEST_F(Jobs, EndWhenTheDtmIsReleasedInsideTheirCalls)
+TEST_F(Jobs, EndIfTheFrameReleasesTheDtmDuringTheirCalls)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -259,17 +267,17 @@ TEST_F(Jobs, EndWhenTheDtmIsReleasedInsideTheirCalls)
         if (frame->GetEntry(u"T1").dtm) frame->DiscardDtm(u"T1");
         return Variant();
     });
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isTaken);
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
     frame->WaitForCall(u"OnProgress");
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost while the response to a child is still being delivered.
-TEST_F(Jobs, ReportAConnectionBeforeTheyReportItsEnd)
+// The connection to the multiplexer is lost while the connect response to a child is still queued.
+TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
-    PlugSecondInstrument();
+    AddSecondInstrument();
     GoOnline();
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
@@ -294,10 +302,10 @@ TEST_F(Jobs, ReportAConnectionBeforeTheyReportItsEnd)
 }
 
 // The connection to the multiplexer is lost while the connection to the instrument is being opened.
-TEST_F(Jobs, ReconnectAMultiplexerThatIsLostWhileAChildConnects)
+TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 {
     GoOnline();
-    frame->WaitForCall(Transition(u"goingOnline", u"online"));
+    frame->WaitForCall(LoggedTransition(u"goingOnline", u"online"));
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     ASSERT_TRUE(child->Disconnect(u"d1"));
     frame->WaitForCall(u"child.OnDisconnectResponse(d1");
@@ -305,21 +313,23 @@ TEST_F(Jobs, ReconnectAMultiplexerThatIsLostWhileAChildConnects)
 
     parent->SetResponseTime(When::OnDemand);
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitForCall(u"parent.TransactionRequest"); // Sets the mode in which the multiplexer forwards commands.
+    // This request switches the multiplexer to AMS mode, in which it forwards commands to its instruments.
+    frame->WaitForCall(u"parent.TransactionRequest");
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"parent.ConnectRequest");
-    ExpectedCall closed(*frame->Log(), Transition(u"online", u"communicationSet"));
+    ExpectedCall closed(*frame->Log(), LoggedTransition(u"online", u"communicationSet"));
     parent->AbortConnection(u"AB-1");
     closed.Wait();
-    ExpectedCall isBack(*frame->Log(), Transition(u"goingOnline", u"online"));
-    // Must be set before Answer, because the next request may arrive during that call.
+    ExpectedCall isOnlineAgain(*frame->Log(), LoggedTransition(u"goingOnline", u"online"));
+    // Must be set before RespondToOldestRequest(), because the next request may arrive during that call.
     parent->SetResponseTime(When::AfterTheCall);
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
-    isBack.Wait();
+    isOnlineAgain.Wait();
     frame->ShutDownDtm(u"T1");
 }
 
+// The frame releases the communication before the parent has responded to the connect request.
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
     parent->SetResponseTime(When::OnDemand);

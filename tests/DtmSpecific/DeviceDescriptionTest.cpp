@@ -53,7 +53,7 @@ struct DeviceDescription : testing::Test
         return codes;
     }
 
-    std::size_t GetSize(const CTransaction::Items& items) const
+    std::size_t GetSizeInBytes(const CTransaction::Items& items) const
     {
         std::size_t bits = 0;
         for (const CTransactionItem& item : items) {
@@ -74,8 +74,9 @@ struct DeviceDescription : testing::Test
 
 } // namespace
 
-// A change of these values changes the meaning of saved data sets.
-TEST_F(DeviceDescription, GivesBothStoresTheLayoutOfSavedDataSets)
+// Saved data sets contain this memory. Do not change the size, the offsets or the initial values, otherwise existing
+// data sets get a different meaning.
+TEST_F(DeviceDescription, UsesTheMemoryLayoutOfSavedDataSets)
 {
     constexpr std::pair<std::uint32_t, std::uint8_t> initialValues[] = {
         {23, 0x01},   {5585, 0x01}, {5586, 0x06}, {5587, 0x08}, {5588, 0x07}, {5589, 0x01},
@@ -187,10 +188,10 @@ TEST_F(DeviceDescription, DefinesCommandsThatTheMultiplexerAccepts)
         EXPECT_EQ(reply->status, 0) << int{number};
 
         const CTransaction& transaction = *command->GetTransaction(0);
-        EXPECT_EQ(request.size(), GetSize(transaction.GetRequestItems())) << int{number};
-        // These responses end with the last instrument, so they may be shorter.
+        EXPECT_EQ(request.size(), GetSizeInBytes(transaction.GetRequestItems())) << int{number};
+        // These responses end after the last instrument, so they can be shorter.
         if (number == HartCommand::ReadInstrumentList || number == HartCommand::ReadInstrumentStaticData) continue;
-        EXPECT_EQ(reply->data.size(), GetSize(transaction.GetResponseItems())) << int{number};
+        EXPECT_EQ(reply->data.size(), GetSizeInBytes(transaction.GetResponseItems())) << int{number};
     }
 }
 
@@ -252,7 +253,7 @@ TEST_F(DeviceDescription, DefinesTheResponseCodes)
     EXPECT_EQ(GetResponseCodes().size(), 193U);
 }
 
-TEST_F(DeviceDescription, HasATextForEveryKey)
+TEST_F(DeviceDescription, HasAnEnglishTextForEveryTextKey)
 {
     std::vector<Text> keys;
     for (const CHARTResponseCode* const code : GetResponseCodes())

@@ -12,7 +12,6 @@
 #include "tests/framework/SameXml.h"
 #include "tests/framework/StandIns.h"
 
-// Tests the menus and controls of the multiplexer's windows.
 TEST(Menus, ShowTheParametersOfTheMultiplexer)
 {
     Store online(u"OnlineParameters", true);
@@ -61,7 +60,7 @@ TEST(Menus, ShowTheParametersOfTheMultiplexer)
     EXPECT_EQ(controls(u"50003"), "CaptionControl , ComboBoxControl 14, ComboBoxControl 18, ComboBoxControl 15, "
                                   "ComboBoxControl 16, NumericControl 19, NumericControl 20, ");
 
-    // Only some models have a long tag.
+    // Parameter 120 is the long tag. It is hidden by default, because only some models have a long tag.
     EXPECT_EQ(controls(u"50002").find(" 120,"), std::string::npos);
     online.memory.GetPrimitiveParameter(120).SetVisible(true);
     EXPECT_NE(controls(u"50002").find(" 2, TextControl 120, "), std::string::npos);

@@ -32,7 +32,7 @@ struct DownloadList final : List<IDownloadService>
 
 } // namespace
 
-TEST(CommunicationServiceInitializer, FillsBothListsInTheOrderOfTheTransfers)
+TEST(CommunicationServiceInitializer, ListsTheParametersInTheOrderOfTheirTransfer)
 {
     UploadList upload;
     DownloadList download;

@@ -51,7 +51,7 @@ TEST(BaseException, IsLoggedAsOneRecord)
                                  "Running -> Online\r\n");
 }
 
-TEST(BaseException, ContainsTheLineThatRaisedIt)
+TEST(BaseException, ContainsTheLineOfCodeThatCreatedIt)
 {
     constexpr auto here = u"CLamp::TurnOn";
     const CBaseException error(here, BaseErrorCode::Unknown);
@@ -68,7 +68,8 @@ TEST(BaseException, CanBeCreatedFromAnyThrownObject)
         std::function<void()> work;
         int code;
         Text trace, errorText, detail;
-        std::string record; // The log record after its first line. "@" stands for the catch site.
+        // The log record without its first line. "@" stands for the place where the exception is caught.
+        std::string record;
     } cases[] = {
         {[] { throw CBaseException(Text(u"there"), BaseErrorCode::InvalidKey, u"x"); }, 523, u"here\nthere",
          u"Invalid Key", u"x", "there\nInvalid Key\nx\n"},

@@ -24,7 +24,7 @@ std::string FailureToRead(std::u16string_view address)
 
 } // namespace
 
-TEST(BusInformation, ReadsWhatItWrote)
+TEST(BusInformation, ReadsTheXmlThatItHasWritten)
 {
     const struct
     {
@@ -40,7 +40,7 @@ TEST(BusInformation, ReadsWhatItWrote)
     for (const auto& [bus, empty, full] : cases) {
         EXPECT_EQ(bus->WriteToXML(), InBusInformation(empty));
         EXPECT_TRUE(bus->IsDirty());
-        bus->ReadFromXML(bus->WriteToXML()); // The device has no address yet.
+        bus->ReadFromXML(bus->WriteToXML()); // An empty address is valid.
         EXPECT_EQ(bus->WriteToXML(), InBusInformation(empty));
         bus->ReadFromXML(u"<FDT><DtmDevice>" + InBusInformation(full) + u"</DtmDevice></FDT>");
         EXPECT_FALSE(bus->IsDirty());
@@ -69,7 +69,7 @@ TEST(BusInformation, RejectsInvalidAddresses)
               "558 //BusInformation/MasterSlaveBus/@busMasterConfigurationPart");
 }
 
-TEST(BusInformation, HoldsTheAddressOfAHartDevice)
+TEST(BusInformation, StoresTheAddressOfAHartDevice)
 {
     CSlaveAddressInfo bus;
     EXPECT_EQ(Failure([&] { bus.GetSlaveAddress(); }), "550 Input is empty");

@@ -51,13 +51,13 @@ protected:
     Channel()
     {
         handler = std::make_unique<TestJobHandler>(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetNotification());
-        const ComPtr<IFdtChannel> made = dtm->GetDtm().CreateChannel(CChannel::ScanAndCommunication, &dtm->GetDtm(),
-                                                                     handler.get(), &callback, &number);
-        made.As<IChannelConfiguration>()->SetChannelId(Bstr(u"Channel_001").Get());
-        made.As<IChannelConfiguration>()->AddSupportedProtocol(Bstr(c_hart).Get(), Bstr(u"HART").Get());
-        dtm->GetDtm().AddChannel(made, u"Channel_001");
-        channel = made;
-        child->SetChannel(made.As<IFdtCommunication>());
+        const ComPtr<IFdtChannel> created = dtm->GetDtm().CreateChannel(CChannel::ScanAndCommunication, &dtm->GetDtm(),
+                                                                        handler.get(), &callback, &channelNumber);
+        created.As<IChannelConfiguration>()->SetChannelId(Bstr(u"Channel_001").Get());
+        created.As<IChannelConfiguration>()->AddSupportedProtocol(Bstr(c_hart).Get(), Bstr(u"HART").Get());
+        dtm->GetDtm().AddChannel(created, u"Channel_001");
+        channel = created;
+        child->SetChannel(created.As<IFdtCommunication>());
         frame->AddDtm({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
         SetState(DTMState::Online);
         frame->TakeCalls();
@@ -73,7 +73,7 @@ protected:
     const FrameScope frame{FrameVersion::Fdt121};
     ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     ChannelCallback callback;
-    std::uint32_t number = 7;
+    std::uint32_t channelNumber = 7;
     std::unique_ptr<TestJobHandler> handler;
     ComPtr<IFdtChannel> channel;
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
@@ -89,37 +89,37 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
 {
     const Bstr hart(ToLower(c_hart));
     const auto set = [&](const Text& parameters) {
-        return Ask(*channel, &IFdtChannel::SetChannelParameters, BSTR(), hart.Get(), Bstr(parameters).Get());
+        return CallForBool(*channel, &IFdtChannel::SetChannelParameters, BSTR(), hart.Get(), Bstr(parameters).Get());
     };
-    EXPECT_EQ(AskText(*channel, &IFdtChannel::GetChannelPath), u"T1/Channel_001");
+    EXPECT_EQ(CallForText(*channel, &IFdtChannel::GetChannelPath), u"T1/Channel_001");
     const auto configuration = channel.As<IChannelConfiguration>();
-    EXPECT_EQ(AskText(*configuration, &IChannelConfiguration::GetChannelTag), u"CHANNEL_TAG");
+    EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"CHANNEL_TAG");
 
     EXPECT_EQ(set(ChannelParameters(u"Channel_001", u"LT-1")), VARIANT_TRUE);
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nSaveRequest(T1)\nOnParameterChanged(T1, )\nUnlockDataSet(T1)\n");
-    EXPECT_SAME_XML(AskText(*channel, &IFdtChannel::GetChannelParameters, BSTR(), hart.Get()),
+    EXPECT_SAME_XML(CallForText(*channel, &IFdtChannel::GetChannelParameters, BSTR(), hart.Get()),
                     ChannelParameters(u"Channel_001", u"LT-1"));
-    EXPECT_TRUE(CStringUtilities::Contains(AskText(*dtm.As<IDtmParameter>(), &IDtmParameter::GetParameters, BSTR()),
+    EXPECT_TRUE(CStringUtilities::Contains(CallForText(*dtm.As<IDtmParameter>(), &IDtmParameter::GetParameters, BSTR()),
                                            u"idref=\"Channel_001\""));
 
     frame->TakeCalls();
-    for (const Text& refused : {ChannelParameters(u"channel_001", u"T"), ChannelParameters(u"Channel_001", u"a/b")}) {
-        EXPECT_EQ(set(refused), VARIANT_FALSE);
+    for (const Text& rejected : {ChannelParameters(u"channel_001", u"T"), ChannelParameters(u"Channel_001", u"a/b")}) {
+        EXPECT_EQ(set(rejected), VARIANT_FALSE);
         EXPECT_TRUE(
             CStringUtilities::EndsWith(frame->TakeCalls(), u"OnErrorMessage(T1, SetChannelParameters failed!)\n"));
     }
     frame->SetResult(u"LockDataSet", false);
     EXPECT_EQ(set(ChannelParameters(u"Channel_001", u"T")), VARIANT_FALSE);
     EXPECT_FALSE(CStringUtilities::Contains(frame->TakeCalls(), u"UnlockDataSet"));
-    EXPECT_EQ(AskText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
+    EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
 // The parameters of a protected channel can be set only once, when the channel is assigned.
-TEST_F(Channel, CannotBeChangedIfItIsProtected)
+TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
-    const auto assigned = [&](std::uint32_t features, std::u16string_view id) {
-        const auto made = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
-        const auto configuration = made.As<IChannelConfiguration>();
+    const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {
+        const auto created = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
+        const auto configuration = created.As<IChannelConfiguration>();
         configuration->SetChannelId(Bstr(id).Get());
         const Bstr parameters(
             CStringUtilities::Replace(ChannelParameters(id, u"LT-1"), u"<FDTBasicChannel",
@@ -127,39 +127,39 @@ TEST_F(Channel, CannotBeChangedIfItIsProtected)
         EXPECT_EQ(configuration->SetParameterXML(parameters.Get()), S_OK);
         return configuration;
     };
-    const Bstr free(ChannelParameters(u"x", u"LT-2"));
-    const auto guarded = assigned(CChannel::ScanAndCommunication | CChannel::Protection, u"Channel_005");
-    EXPECT_EQ(Ask(*guarded, &IChannelConfiguration::IsChannelProtected), VARIANT_TRUE);
-    EXPECT_EQ(guarded->SetParameterXML(free.Get()),
+    const Bstr newParameters(ChannelParameters(u"x", u"LT-2"));
+    const auto protectedChannel = assignChannel(CChannel::ScanAndCommunication | CChannel::Protection, u"Channel_005");
+    EXPECT_EQ(CallForBool(*protectedChannel, &IChannelConfiguration::IsChannelProtected), VARIANT_TRUE);
+    EXPECT_EQ(protectedChannel->SetParameterXML(newParameters.Get()),
               MakeResult(0x80040000u + static_cast<std::uint32_t>(BaseErrorCode::ChannelProtected)));
-    EXPECT_EQ(AskText(*guarded, &IChannelConfiguration::GetChannelTag), u"LT-1");
-    const Text parameters = AskText(*guarded, &IChannelConfiguration::GetParameterXML);
+    EXPECT_EQ(CallForText(*protectedChannel, &IChannelConfiguration::GetChannelTag), u"LT-1");
+    const Text parameters = CallForText(*protectedChannel, &IChannelConfiguration::GetParameterXML);
     EXPECT_TRUE(CStringUtilities::Contains(parameters, u"frameApplicationTag=\"F\"")) << ToUtf8(parameters);
 
-    const auto open = assigned(CChannel::ScanAndCommunication, u"Channel_006");
-    EXPECT_EQ(Ask(*open, &IChannelConfiguration::IsChannelProtected), VARIANT_FALSE);
-    EXPECT_EQ(open->SetParameterXML(free.Get()), S_OK);
+    const auto unprotectedChannel = assignChannel(CChannel::ScanAndCommunication, u"Channel_006");
+    EXPECT_EQ(CallForBool(*unprotectedChannel, &IChannelConfiguration::IsChannelProtected), VARIANT_FALSE);
+    EXPECT_EQ(unprotectedChannel->SetParameterXML(newParameters.Get()), S_OK);
 }
 
 TEST_F(Channel, OffersTheInterfacesOfItsFeatures)
 {
     const auto offered = [&](std::uint32_t features) {
-        const auto made = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
-        return std::array{static_cast<bool>(made.As<IFdtCommunication>()),
-                          static_cast<bool>(made.As<IFdtChannelScan>())};
+        const auto created = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
+        return std::array{static_cast<bool>(created.As<IFdtCommunication>()),
+                          static_cast<bool>(created.As<IFdtChannelScan>())};
     };
     EXPECT_EQ(offered(CChannel::ScanAndCommunication), (std::array{true, true}));
     EXPECT_EQ(offered(CChannel::CommunicationOnly), (std::array{true, false}));
     EXPECT_EQ(offered(0), (std::array{false, false}));
 }
 
-TEST_F(Channel, RejectsConnectionsThatStateOrProtocolForbid)
+TEST_F(Channel, RejectsConnectionsWithAWrongProtocolOrInAWrongState)
 {
     const auto communication = channel.As<IFdtCommunication>();
-    VARIANT_BOOL isTaken = VARIANT_TRUE;
+    VARIANT_BOOL isAccepted = VARIANT_TRUE;
     const auto connect = [&](std::u16string_view protocol) {
-        communication->ConnectRequest(child.Get(), Bstr(u"i").Get(), Bstr(protocol).Get(), nullptr, &isTaken);
-        return isTaken;
+        communication->ConnectRequest(child.Get(), Bstr(u"i").Get(), Bstr(protocol).Get(), nullptr, &isAccepted);
+        return isAccepted;
     };
     EXPECT_EQ(connect(u"036D1499-387B-11D4-86E1-00E0987270B9"), VARIANT_FALSE);
     EXPECT_NE(log.Messages().find("Protocol is not supported\n036D1499"), std::string::npos);
@@ -169,15 +169,17 @@ TEST_F(Channel, RejectsConnectionsThatStateOrProtocolForbid)
     EXPECT_EQ(handler->lastChannel, 999u);
 }
 
-TEST_F(Channel, ValidatesChildrenByTheProtocolsThatTheyNeed)
+TEST_F(Channel, AcceptsOnlyChildrenThatRequireItsProtocol)
 {
     const auto topology = channel.As<IFdtChannelSubTopology>();
-    const auto validate = [&] { return Ask(*topology, &IFdtChannelSubTopology::ValidateAddChild, Bstr(u"C1").Get()); };
+    const auto validate = [&] {
+        return CallForBool(*topology, &IFdtChannelSubTopology::ValidateAddChild, Bstr(u"C1").Get());
+    };
     const auto category = [](std::u16string_view entries) {
         return u"<fdt:BusCategory busCategory='" + Text(c_hart) + u"'>" + Text(entries) + u"</fdt:BusCategory>";
     };
     const Text supported = u"<fdt:CommunicationTypeEntry communicationType='supported'/>";
-    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without an entry is required.
+    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without a communication type counts as required.
     child->busCategories = category(supported);
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
@@ -189,7 +191,7 @@ TEST_F(Channel, ValidatesChildrenByTheProtocolsThatTheyNeed)
         return u"<FDT xmlns='x-schema:DTMDeviceListSchema.xml'><DeviceList><Device slaveAddress='" + Text(address) +
                u"'/></DeviceList></FDT>";
     };
-    EXPECT_SAME_XML(AskText(*addresses, &IFdtChannelSubTopology2::SetChildrenAddresses, Bstr(list(u"3")).Get()),
+    EXPECT_SAME_XML(CallForText(*addresses, &IFdtChannelSubTopology2::SetChildrenAddresses, Bstr(list(u"3")).Get()),
                     list(u"0"));
 }
 
@@ -201,13 +203,13 @@ TEST_F(Channel, OutlivesItsDtm)
         frame->DiscardDtm(u"T1");
         dtm = nullptr;
     };
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    channel.As<IFdtChannelSubTopology>()->ValidateAddChild(Bstr(u"C1").Get(), &isTaken);
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    channel.As<IFdtChannelSubTopology>()->ValidateAddChild(Bstr(u"C1").Get(), &isAccepted);
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
     EXPECT_FALSE(child->Connect(u"i1"));
-    EXPECT_EQ(AskText(*channel, &IFdtChannel::GetChannelPath), u"");
-    EXPECT_EQ(channel->SetChannelParameters(nullptr, nullptr, nullptr, &isTaken), S_OK);
-    EXPECT_EQ(isTaken, VARIANT_FALSE);
+    EXPECT_EQ(CallForText(*channel, &IFdtChannel::GetChannelPath), u"");
+    EXPECT_EQ(channel->SetChannelParameters(nullptr, nullptr, nullptr, &isAccepted), S_OK);
+    EXPECT_EQ(isAccepted, VARIANT_FALSE);
 }
 
 TEST_F(Channel, ExecutesTheRequestsOfAChild)
@@ -259,35 +261,35 @@ TEST_F(Channel, RespondsToAnOlderChildWithoutAVersion)
     handler->onConnect = [](SchemaVersion&, IConnection&) -> Text { throw 1; };
     EXPECT_TRUE(child->Connect(u"i2"));
     frame->WaitForCall(u"child.OnConnectResponse(i2");
-    EXPECT_EQ(handler->GetCount(), 1u); // A failed connection is not listed.
+    EXPECT_EQ(handler->GetCount(), 1u); // The failed connection is not in the list.
 }
 
-TEST_F(Channel, ScansAndCancels)
+TEST_F(Channel, ScansForDevicesAndCancelsAScan)
 {
     const auto scan = channel.As<IFdtChannelScan>();
     const Bstr reference(u"c1");
     const Bstr request(u"<FDT xmlns='x-schema:DTMScanRequestSchema.xml' scanMode='allAddresses'>"
                        u"<BusAddressRange busAddressBegin='0' busAddressEnd='15'/></FDT>");
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    scan->ScanRequest(reference.Get(), request.Get(), &isTaken);
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    scan->ScanRequest(reference.Get(), request.Get(), &isAccepted);
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
     frame->WaitForCall(u"OnScanResponse(c1, <TopologyScan");
     frame->TakeCalls();
 
-    Event runs(Event::Reset::Automatic);
+    Event isRunning(Event::Reset::Automatic);
     handler->onScan = [&](const std::function<bool()>& isCanceled) -> std::optional<Text> {
-        runs.Set();
+        isRunning.Set();
         while (!isCanceled())
             std::this_thread::yield();
         return u"S";
     };
-    scan->ScanRequest(reference.Get(), request.Get(), &isTaken);
-    runs.Wait();
-    EXPECT_EQ(Ask(*scan, &IFdtChannelScan::CancelAction, Bstr(u"C1").Get()), VARIANT_FALSE);
-    EXPECT_EQ(Ask(*scan, &IFdtChannelScan::CancelAction, reference.Get()), VARIANT_TRUE);
+    scan->ScanRequest(reference.Get(), request.Get(), &isAccepted);
+    isRunning.Wait();
+    EXPECT_EQ(CallForBool(*scan, &IFdtChannelScan::CancelAction, Bstr(u"C1").Get()), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool(*scan, &IFdtChannelScan::CancelAction, reference.Get()), VARIANT_TRUE);
     handler->Stop();
     EXPECT_FALSE(CStringUtilities::Contains(frame->TakeCalls(), u"OnScanResponse"));
-    EXPECT_EQ(Ask(*scan, &IFdtChannelScan::CancelAction, reference.Get()), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool(*scan, &IFdtChannelScan::CancelAction, reference.Get()), VARIANT_FALSE);
 }
 
 // Frames may give the scans of two multiplexers the same reference.
@@ -295,28 +297,29 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
 {
     TestJobHandler other(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetNotification());
     const Bstr reference(u"c1");
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     for (TestJobHandler* each : {handler.get(), &other}) {
-        Event runs(Event::Reset::Automatic);
-        each->onScan = [&runs](const std::function<bool()>& isCanceled) -> std::optional<Text> {
-            runs.Set();
+        Event isRunning(Event::Reset::Automatic);
+        each->onScan = [&isRunning](const std::function<bool()>& isCanceled) -> std::optional<Text> {
+            isRunning.Set();
             const Deadline deadline(10s);
             while (!isCanceled() && deadline.RemainingTime() > 0ms)
                 std::this_thread::yield();
             return u"S";
         };
-        static_cast<IJobHandlerBase*>(each)->ScanRequest(reference.Get(), &isTaken, nullptr);
-        runs.Wait();
+        static_cast<IJobHandlerBase*>(each)->ScanRequest(reference.Get(), &isAccepted, nullptr);
+        isRunning.Wait();
     }
     for (TestJobHandler* each : {handler.get(), &other}) {
-        static_cast<IJobHandlerBase*>(each)->CancelAction(reference.Get(), &isTaken, nullptr);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        static_cast<IJobHandlerBase*>(each)->CancelAction(reference.Get(), &isAccepted, nullptr);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
         each->Stop();
         EXPECT_FALSE(CStringUtilities::Contains(frame->TakeCalls(), u"OnScanResponse"));
     }
 }
 
-// Several children exchange commands with the device behind the parent, while both sides close their connections.
+// Several children send commands to the device behind the parent. In the meantime, a child closes its connection, and
+// then the parent aborts the connection to the device.
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {

@@ -7,7 +7,7 @@
 
 using DTMBaseDocuments = DtmTest;
 
-TEST_F(DTMBaseDocuments, FitTheInformationToTheVersionOfTheFrame)
+TEST_F(DTMBaseDocuments, AdaptTheInformationToTheVersionOfTheFrame)
 {
     const struct
     {
@@ -24,12 +24,14 @@ TEST_F(DTMBaseDocuments, FitTheInformationToTheVersionOfTheFrame)
         const FrameScope frame(version);
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Created);
         object->GetDtm().informationDocument = c_informationDocument;
-        EXPECT_EQ(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u""); // Too early for this call.
+        // GetInformation() is not allowed before the DTM knows its frame.
+        EXPECT_EQ(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
         frame->AdvanceDtm(u"T1", DtmStage::Enabled);
-        EXPECT_SAME_XML(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
+        EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
 
-        object->GetDtm().informationDocument = u"another"; // The DTM does not read the document again.
-        EXPECT_SAME_XML(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
+        // The DTM reads the document only once, so this change has no effect.
+        object->GetDtm().informationDocument = u"another";
+        EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
     }
 }
 
@@ -38,10 +40,10 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     const auto get = [&] {
-        return AskText<IDtmParameter>(*object, &IDtmParameter::GetParameters, Bstr(u"any path").Get());
+        return CallForText<IDtmParameter>(*object, &IDtmParameter::GetParameters, Bstr(u"any path").Get());
     };
     const auto set = [&](const Text& parameters) {
-        return Ask<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, Bstr(parameters).Get());
+        return CallForBool<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, Bstr(parameters).Get());
     };
 
     const XmlDocument document = LoadXml(get()).document;
@@ -59,7 +61,7 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
     EXPECT_EQ(next.RootElement().AttributeValue(u"fdt:storageState"), u"persistent");
     EXPECT_EQ(log.Messages(), "");
 
-    // The lock is released after every kind of failure.
+    // The DTM must release the lock after every type of failure.
     object->GetDtm().onSetParameters = [](CDTMParameterDocument&) -> bool {
         throw CBaseException(u"hook", BaseErrorCode::InvalidArgument);
     };
@@ -82,9 +84,9 @@ TEST_F(DTMBaseDocuments, RejectUnknownVariables)
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     object->GetDtm().exportedVariables = {u"it's", u"span"};
-    Text parameters = AskText<IDtmParameter>(*object, &IDtmParameter::GetParameters, BSTR{});
+    Text parameters = CallForText<IDtmParameter>(*object, &IDtmParameter::GetParameters, BSTR{});
     const auto set = [&] {
-        return Ask<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, Bstr(parameters).Get());
+        return CallForBool<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, Bstr(parameters).Get());
     };
     EXPECT_NE(parameters.find(u"it's"), Text::npos);
     EXPECT_EQ(set(), VARIANT_TRUE);
@@ -105,7 +107,7 @@ TEST_F(DTMBaseDocuments, RejectParametersFromAnObserver)
     frame->AddDtm({.systemTag = u"T1", .dtm = object->Identity(), .userLevel = u"observer"});
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
-    EXPECT_EQ(Ask<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, BSTR{}), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, BSTR{}), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
     EXPECT_EQ(log.Messages(), "Level: 2, KX20 [0]\nSetParameters not accepted. (User level = observer)\n\n");
 }
@@ -115,18 +117,18 @@ TEST_F(DTMBaseDocuments, ReturnTheIdentificationOfADeviceType)
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     constexpr std::u16string_view c_hart = u"036D1498-387B-11D4-86E1-00E0987270B9";
-    const auto ask = [&](std::u16string_view name, std::u16string_view protocol) {
+    const auto getIdentification = [&](std::u16string_view name, std::u16string_view protocol) {
         const Bstr deviceType(u"<fdt:DtmDeviceType xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                               u"<fdt:VersionInformation name='" +
                               Text(name) + u"'/><fdt:BusCategories><fdt:BusCategory busCategory='" + Text(c_hart) +
                               u"'/><fdt:BusCategory busCategory='other'/></fdt:BusCategories></fdt:DtmDeviceType>");
-        return AskText<IDtmInformation2>(*object, &IDtmInformation2::GetDeviceIdentificationInformation,
-                                         deviceType.Get(), Bstr(protocol).Get());
+        return CallForText<IDtmInformation2>(*object, &IDtmInformation2::GetDeviceIdentificationInformation,
+                                             deviceType.Get(), Bstr(protocol).Get());
     };
     const struct
     {
         std::u16string_view name, protocol;
-        Text identification; // Returned by the DTM.
+        Text identification; // Returned by the DTM's hook.
         Text answer, calls;
     } cases[] = {
         {u"Zorvik KX20 Multiplexer", c_hart, u"<Id/>", u"<Id/>", u""},
@@ -138,7 +140,7 @@ TEST_F(DTMBaseDocuments, ReturnTheIdentificationOfADeviceType)
     };
     for (const auto& [name, protocol, identification, answer, calls] : cases) {
         object->GetDtm().identification = identification;
-        EXPECT_EQ(ask(name, protocol), answer);
+        EXPECT_EQ(getIdentification(name, protocol), answer);
         EXPECT_EQ(frame->TakeCalls(), calls);
     }
 }

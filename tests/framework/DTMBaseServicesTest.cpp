@@ -7,46 +7,46 @@
 
 using DTMBaseServices = DtmTest;
 
-TEST_F(DTMBaseServices, ReturnItemsAndTexts)
+TEST_F(DTMBaseServices, ReturnItemsAndTranslatedTexts)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame);
     IDTMBaseServices& services = *object.Get();
     const Bstr name(u"Manufacturer");
 
-    EXPECT_EQ(Ask(services, &IDTMBaseServices::SetItem, name.Get(), Variant(u"Zorvik").Get()), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool(services, &IDTMBaseServices::SetItem, name.Get(), Variant(u"Zorvik").Get()), VARIANT_TRUE);
     Variant value;
     EXPECT_EQ(services.GetItem(name.Get(), value.Out()), S_OK);
     EXPECT_EQ(VariantToText(value.Get()), u"Zorvik");
     EXPECT_EQ(services.GetItem(Bstr(u"Color").Get(), value.Out()), S_OK);
     EXPECT_TRUE(value.IsEmpty());
-    EXPECT_EQ(AskText(services, &IDTMBaseServices::GetTranslatedText, name.Get()), u"##Manufacturer");
+    EXPECT_EQ(CallForText(services, &IDTMBaseServices::GetTranslatedText, name.Get()), u"##Manufacturer");
 
-    // These calls return error information for the user interface.
+    // These calls return error information that the user interface can show.
     Bstr information;
     EXPECT_EQ(services.GetDTMInfo(information.Out()), MakeResult(0x80040210));
     EXPECT_EQ(TakeErrorInfo()->description, u"Class is not initialized");
     EXPECT_EQ(information.View(), u"<DTMInfo/>"); // There is no device type yet.
-    EXPECT_EQ(Ask(services, &IDTMBaseServices::SetItem, BSTR{}, VARIANT{}), MakeResult(0x80040227));
+    EXPECT_EQ(CallForBool(services, &IDTMBaseServices::SetItem, BSTR{}, VARIANT{}), MakeResult(0x80040227));
     EXPECT_EQ(TakeErrorInfo()->description, u"Invalid function argument");
 }
 
 TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    frame->RemoveInterface<IDtmEvents>(); // This test only checks requests.
+    frame->RemoveInterface<IDtmEvents>(); // Prevents notifications, because this test checks only requests.
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
     const auto open = [&](const char16_t* invokeId, VARIANT_BOOL lock) {
         const ComPtr<WindowlessControl> control =
             MakeObject<WindowlessControl>(frame->Log(), u"House.Window", invokeId);
-        return Ask(services, &IDTMBaseServices::RegisterActiveXControl, Bstr(u"House.Window").Get(),
-                   Bstr(invokeId).Get(), control.As<IDispatch>().Get(), lock);
+        return CallForBool(services, &IDTMBaseServices::RegisterActiveXControl, Bstr(u"House.Window").Get(),
+                           Bstr(invokeId).Get(), control.As<IDispatch>().Get(), lock);
     };
     const auto close = [&](const char16_t* invokeId, VARIANT_BOOL unlock) {
-        return Ask(services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(invokeId).Get(), unlock);
+        return CallForBool(services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(invokeId).Get(), unlock);
     };
-    EXPECT_EQ(open(u"u1", 1), VARIANT_TRUE); // Does not lock, because only VARIANT_TRUE is true.
+    EXPECT_EQ(open(u"u1", 1), VARIANT_TRUE); // Does not lock the data set, because only VARIANT_TRUE counts as true.
     EXPECT_EQ(frame->TakeCalls(), u"");
     EXPECT_EQ(open(u"u2", VARIANT_TRUE), VARIANT_TRUE);
     EXPECT_EQ(open(u"u3", VARIANT_TRUE), VARIANT_TRUE);
@@ -57,27 +57,28 @@ TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nUnlockDataSet(T1)\n");
 }
 
-// A frame may process messages in every call that it receives from the DTM. The call continues afterwards.
+// While the frame handles a call from the DTM, it may process messages. One of these messages completes the release of
+// the DTM, although the DTM is still waiting for the frame.
 TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
 {
     const FrameScope frame(FrameVersion::Fdt12);
     ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    const std::weak_ptr<bool> life = object->GetDtm().life;
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    const std::weak_ptr<bool> lifetime = object->GetDtm().lifetime;
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     frame->TakeCalls();
     frame->SetResult(u"LockDataSet", [] {
         MessageLoop::DispatchPendingMessages();
         return Variant(true);
     });
-    EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nOnPreparedToRelease(T1)\n");
     object = nullptr;
     frame->DiscardDtm(u"T1");
-    EXPECT_TRUE(life.expired());
+    EXPECT_TRUE(lifetime.expired());
 }
 
-// The frame may call the DTM before it responds to the lock request of a worker. That request cannot complete while the
-// DTM waits for it.
+// Before the frame responds to the lock request of a worker, it may call the DTM. During this call, the DTM must not
+// wait until the request is complete, because this would cause a deadlock.
 TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
 {
     const FrameScope frame(FrameVersion::Fdt121);
@@ -87,7 +88,7 @@ TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
     frame->SetResult(u"LockDataSet", [&] {
         if (std::exchange(isFirst, false)) {
             const auto start = std::chrono::steady_clock::now();
-            EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
+            EXPECT_EQ(CallForBool<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
             EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
         }
         return Variant(frame->GetEntry(u"T1").isLocked = true);

@@ -17,12 +17,12 @@
 
 namespace {
 
-const Bstr T1(u"T1");
-const Bstr DeviceType(u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
-                      u"<fdt:VersionInformation name=\"Zorvik KX20 Multiplexer\"/></fdt:DtmDeviceType>");
-const Bstr Operator(u"<FDT xmlns=\"x-schema:FDTUserInformationSchema.xml\" userLevel=\"operator\"/>");
+const Bstr c_systemTag(u"T1");
+const Bstr c_deviceTypeDocument(u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
+                                u"<fdt:VersionInformation name=\"Zorvik KX20 Multiplexer\"/></fdt:DtmDeviceType>");
+const Bstr c_operatorDocument(u"<FDT xmlns=\"x-schema:FDTUserInformationSchema.xml\" userLevel=\"operator\"/>");
 
-constexpr std::u16string_view c_configured =
+constexpr std::u16string_view c_configuredDtmInfo =
     u"<DTMInfo state=\"Configured\" dataSetState=\"default\" tag=\"KX20 [0]\" name=\"Zorvik KX20 Multiplexer\" "
     u"userLevel=\"operator\" isPrivateDialogEnabled=\"0\" modifiedInDevice=\"0\"/>";
 
@@ -50,25 +50,26 @@ TEST_F(DTMBase, CompletesItsLifeCycleInAFrame)
     IDTMBaseServices& services = *object.Get();
 
     EXPECT_EQ(object.As<IPersistStreamInit>()->InitNew(), S_OK);
-    EXPECT_EQ(Ask<IDtm2>(*object.Get(), &IDtm2::Environment2, T1.Get(), frame.Get(), Bstr(u"").Get()), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool<IDtm2>(*object.Get(), &IDtm2::Environment2, c_systemTag.Get(), frame.Get(), Bstr(u"").Get()),
+              VARIANT_TRUE);
     EXPECT_EQ(frame->TakeCalls(), u"GetXMLSchemaPath()\n");
 
-    EXPECT_EQ(Ask(services, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
     EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nOperation rejected by the state machine\n"
                               "IFdtContainer::LockDataSet [State:NewEnabled]\n"
                               "Level: 2, KX20 [0]\nCannot lock DTM dataset\n\n");
 
-    EXPECT_EQ(Ask(dtm, &IDtm::InitNew, DeviceType.Get()), VARIANT_TRUE);
-    EXPECT_EQ(Ask(dtm, &IDtm::Config, Operator.Get()), VARIANT_TRUE);
-    EXPECT_EQ(AskText(services, &IDTMBaseServices::GetDTMInfo), c_configured);
+    EXPECT_EQ(CallForBool(dtm, &IDtm::InitNew, c_deviceTypeDocument.Get()), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool(dtm, &IDtm::Config, c_operatorDocument.Get()), VARIANT_TRUE);
+    EXPECT_EQ(CallForText(services, &IDTMBaseServices::GetDTMInfo), c_configuredDtmInfo);
 
-    object->GetDtm().TakeHooks();
-    EXPECT_EQ(Ask(dtm, &IDtm::SetLanguage, 1031), VARIANT_TRUE);
-    EXPECT_EQ(Ask(dtm, &IDtm::SetLanguage, 1031), VARIANT_TRUE);
-    EXPECT_EQ(object->GetDtm().TakeHooks(), u"SetLanguage 1031\n");
+    object->GetDtm().TakeHookCalls();
+    EXPECT_EQ(CallForBool(dtm, &IDtm::SetLanguage, 1031), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool(dtm, &IDtm::SetLanguage, 1031), VARIANT_TRUE);
+    EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1031\n");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
 
-    EXPECT_EQ(Ask(dtm, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool(dtm, &IDtm::PrepareToRelease), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Zombie);
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nSaveRequest(T1)\nOnParameterChanged(T1, )\nUnlockDataSet(T1)\n");
     MessageLoop::DispatchPendingMessages();
@@ -88,9 +89,9 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
     frame->AdvanceDtm(u"T1", DtmStage::Running);
     EXPECT_EQ(loaded->GetDtm().GetStatus().GetState(), DTMState::Running);
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    EXPECT_EQ(AskText<IDTMBaseServices>(*loaded, &IDTMBaseServices::GetDTMInfo), c_configured);
+    EXPECT_EQ(CallForText<IDTMBaseServices>(*loaded, &IDTMBaseServices::GetDTMInfo), c_configuredDtmInfo);
 
-    // If the frame does not save, the DTM requests a save once more.
+    // If the frame does not save the data set, the DTM requests it a second time.
     loaded->GetDtm().GetPersistenceManager().SetModified();
     frame->SetResult(u"SaveRequest", false);
     frame->TakeCalls();
@@ -99,52 +100,55 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
               u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 }
 
-// A window still holds a lock of the data set, and the frame calls the DTM while it handles the save request.
+// A window still holds its lock on the data set. While the frame handles the DTM's save request, it sends other
+// requests to the DTM.
 TEST_F(DTMBase, RejectsOtherRequestsWhilePreparingItsRelease)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
-    EXPECT_EQ(Ask(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
-    EXPECT_EQ(Ask(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     frame->TakeCalls();
     const ComPtr<IFdtCommunication> parent = MakeObject<Parent>();
     frame->SetResult(u"SaveRequest", [&]() -> Variant {
-        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetCommunication, parent.Get()), VARIANT_FALSE);
-        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
+        EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::SetCommunication, parent.Get()), VARIANT_FALSE);
+        EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
         return true;
     });
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Zombie);
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\n");
-    EXPECT_EQ(Ask(services, &IDTMBaseServices::UnlockDataSet), VARIANT_FALSE); // The window unlocks too late.
+    // The window tries to release its lock too late.
+    EXPECT_EQ(CallForBool(services, &IDTMBaseServices::UnlockDataSet), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfTheTextsLackIt)
+TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfItHasNoTexts)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    const auto speak = [](std::u16string_view id) {
+    const auto loadTexts = [](std::u16string_view id) {
         GetLanguageSupport().SetLanguageFromString(
             u"<texts><languages><language lcid='" + Text(id) + u"' code='x'/></languages></texts>", id, false);
     };
-    speak(u"1033");
-    object->GetDtm().TakeHooks();
+    loadTexts(u"1033");
+    object->GetDtm().TakeHookCalls();
     frame->TakeCalls();
     for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
-    EXPECT_EQ(object->GetDtm().TakeHooks(), u"SetLanguage 1049\n");
+        EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
+    EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
 
-    speak(u"1031"); // Another DTM has changed the language, so the texts no longer match the request of this frame.
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
-    EXPECT_EQ(object->GetDtm().TakeHooks(), u"SetLanguage 1049\n");
+    // Simulates another DTM that has loaded the texts of another language. This DTM must load its own language again.
+    loadTexts(u"1031");
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
+    EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
 }
 
-TEST_F(DTMBase, RespondsEvenIfItHasNoTag)
+TEST_F(DTMBase, RespondsEvenIfItsTagCannotBeRead)
 {
-    struct Nameless final : CTestDtm
+    struct DtmWithoutTag final : CTestDtm
     {
         Text Callback_GetTag() const override { throw std::runtime_error("no tag"); }
     } dtm;
@@ -171,7 +175,8 @@ TEST_F(DTMBase, AcceptsOnlySupportedFrameVersions)
     const FrameScope frame(FrameVersion::Fdt121);
     for (const auto& [version, accepted] : cases) {
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Created);
-        const auto answer = Ask<IDtm2>(*object, &IDtm2::Environment2, T1.Get(), frame.Get(), Bstr(version).Get());
+        const auto answer =
+            CallForBool<IDtm2>(*object, &IDtm2::Environment2, c_systemTag.Get(), frame.Get(), Bstr(version).Get());
         EXPECT_EQ(answer, ToVariantBool(accepted.has_value())) << ToUtf8(version);
         const IDTMStatus& status = object->GetDtm().GetStatus();
         EXPECT_EQ(status.GetState(), accepted ? DTMState::NewEnabled : DTMState::NewCreated) << ToUtf8(version);
@@ -182,24 +187,24 @@ TEST_F(DTMBase, AcceptsOnlySupportedFrameVersions)
     }
 }
 
-// The frame can delete a DTM permanently only after its windows have been closed.
+// The frame calls PrepareToDelete() before it deletes a DTM permanently.
 TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     frame->OpenControl(u"T1", u"House.Window", u"u1");
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
     EXPECT_EQ(log.Messages(),
               "Level: 1, KX20 [0]\n" + ToUtf8(CBaseException(u"", BaseErrorCode::ViewsOpen).GetErrorText()) + "\n\n");
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Configured);
 
     frame->CloseControl(u"u1");
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Destroyed);
     frame->TakeCalls();
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     MessageLoop::DispatchPendingMessages();
-    EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // Nothing is left to save.
+    EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // There is nothing left to save.
 }
 
 TEST_F(DTMBase, RejectsAllCallsAfterItsRelease)
@@ -210,9 +215,9 @@ TEST_F(DTMBase, RejectsAllCallsAfterItsRelease)
     frame->TakeCalls();
 
     CTestDtm& dtm = object->GetDtm();
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
-    EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
-    EXPECT_EQ(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
+    EXPECT_EQ(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
     EXPECT_EQ(dtm._InitNew(), E_FAIL);
     EXPECT_EQ(dtm._IsDirty(), S_FALSE);
     Bstr information;
@@ -223,7 +228,7 @@ TEST_F(DTMBase, RejectsAllCallsAfterItsRelease)
         expected += "Level: 1, KX20 [0]\nClass is not initialized\n\n";
     EXPECT_EQ(log.Messages(), expected);
 
-    // Code that still works for the DTM no longer has access to the frame.
+    // Code that still uses the DTM no longer has access to the frame.
     dtm.GetNotification().SignalError(u"late");
     EXPECT_FALSE(dtm.GetContainerServices().GetContainer());
     EXPECT_EQ(frame->TakeCalls(), u"");
@@ -238,7 +243,7 @@ TEST_F(DTMBase, RejectsCallsThatItsStateDoesNotAllow)
     EXPECT_EQ(dtm._PrepareToRelease(nullptr), E_POINTER);
     EXPECT_EQ(dtm._GetFunctions(nullptr, nullptr), E_POINTER);
     EXPECT_EQ(log.Messages(), "");
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
     EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nOperation rejected by the state machine\n"
                               "IDtm::PrepareToRelease [State:Running]\n");
     EXPECT_EQ(dtm._Save(nullptr, 0), E_FAIL);
@@ -250,7 +255,7 @@ TEST_F(DTMBase, KeepsItsStateIfAHookRejectsTheChange)
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     CTestDtm& dtm = object->GetDtm();
     const auto ask = [&](auto method, auto... arguments) {
-        const std::int32_t answer = Ask<IDtm>(*object, method, arguments...);
+        const std::int32_t answer = CallForBool<IDtm>(*object, method, arguments...);
         EXPECT_EQ(dtm.GetStatus().GetState(), DTMState::Configured);
         return answer;
     };
@@ -276,7 +281,7 @@ TEST_F(DTMBase, RejectsUnknownDeviceTypes)
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Enabled);
     const Bstr lamp(u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
                     u"<fdt:VersionInformation name=\"Lamp\"/></fdt:DtmDeviceType>");
-    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::InitNew, lamp.Get()), VARIANT_FALSE);
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::InitNew, lamp.Get()), VARIANT_FALSE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::NewEnabled);
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, Device type not supported)\n");
     EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nDevice type was not accepted!\n" + ToUtf8(lamp) + "\n");
@@ -295,8 +300,8 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
     {
         DTMState state;
         Text reason;
-        Text newer, older;   // Received by a frame of FDT 1.2.1, and by a frame of FDT 1.2.
-        Text userInterfaces; // Received by the user interfaces.
+        Text documentForFdt121, callForFdt12; // What frames of FDT 1.2.1 and FDT 1.2 receive.
+        Text stateForUserInterfaces;          // What the user interfaces receive.
     } cases[] = {
         {DTMState::CommunicationSet, u"", u"", u"", u"CommunicationSet"},
         {DTMState::GoingOnline, u"", transition(u"communicationSet", u"goingOnline"), u"", u"GoingOnline"},
@@ -310,16 +315,16 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
         frame->OpenControl(u"T1", u"House.Window", u"u1");
         frame->TakeCalls();
-        for (const auto& [state, reason, newer, older, userInterfaces] : cases) {
+        for (const auto& [state, reason, documentForFdt121, callForFdt12, stateForUserInterfaces] : cases) {
             object->GetDtm().GetStatus().SetState(state, false, reason);
-            if (version == FrameVersion::Fdt121 && !newer.empty()) {
-                EXPECT_SAME_XML(frame->WaitForCall(u"OnStateTransition(T1").arguments[1], newer);
+            if (version == FrameVersion::Fdt121 && !documentForFdt121.empty()) {
+                EXPECT_SAME_XML(frame->WaitForCall(u"OnStateTransition(T1").arguments[1], documentForFdt121);
                 frame->TakeCalls();
             } else {
-                EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? older : u"");
+                EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? callForFdt12 : u"");
             }
-            frame->WaitForCall(
-                NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo state='" + userInterfaces + u"' />)"));
+            frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfo,
+                                                u"<DTMInfo state='" + stateForUserInterfaces + u"' />)"));
             frame->TakeCalls();
         }
     }
@@ -331,11 +336,11 @@ TEST_F(DTMBase, IsDeletedWhenTheFrameReleasesIt)
     const FrameScope frame(FrameVersion::Fdt121);
     for (const DtmStage stage : {DtmStage::New, DtmStage::Created, DtmStage::Enabled, DtmStage::Running,
                                  DtmStage::Configured, DtmStage::CommunicationSet}) {
-        const std::weak_ptr<bool> life = AddDtm(frame, stage)->GetDtm().life;
+        const std::weak_ptr<bool> lifetime = AddDtm(frame, stage)->GetDtm().lifetime;
         frame->OpenControl(u"T1", u"House.Window", u"u1");
-        EXPECT_FALSE(life.expired());
+        EXPECT_FALSE(lifetime.expired());
         frame->DiscardDtm(u"T1");
-        EXPECT_TRUE(life.expired()) << static_cast<int>(stage);
+        EXPECT_TRUE(lifetime.expired()) << static_cast<int>(stage);
     }
 }
 
@@ -350,21 +355,21 @@ TEST_F(DTMBase, KeepsTheSchemasUntilTheLastDtmIsDeleted)
     EXPECT_FALSE(GetXMLLoader().GetSchemaCache());
 }
 
-TEST_F(DTMBase, IsDeletedIfItsThreadEndsDuringTheRelease)
+TEST_F(DTMBase, IsDeletedIfItsApartmentClosesDuringTheRelease)
 {
-    std::weak_ptr<bool> life;
+    std::weak_ptr<bool> lifetime;
     {
         const FrameScope frame(FrameVersion::Fdt121);
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-        life = object->GetDtm().life;
-        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+        lifetime = object->GetDtm().lifetime;
+        EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     }
-    EXPECT_TRUE(life.expired());
+    EXPECT_TRUE(lifetime.expired());
 }
 
 namespace {
 
-// A DTM with a worker that sends notifications without pause.
+// A DTM with a worker that continuously sends notifications.
 class CBusyDtm : public CTestDtm
 {
 public:
@@ -419,7 +424,7 @@ TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
     const FrameScope frame(FrameVersion::Fdt121);
     for (int round = 0; round < 10; ++round) {
         ComPtr<BusyDtm> object = MakeObject<BusyDtm>();
-        const std::weak_ptr<bool> life = object->GetDtm().life;
+        const std::weak_ptr<bool> lifetime = object->GetDtm().lifetime;
         frame->AddDtm({.systemTag = u"T1", .dtm = object->Identity()});
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         object->GetDtm().StartWorker();
@@ -431,13 +436,13 @@ TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
             frame->CloseControl(u"u1");
         }
         frame->OpenControl(u"T1", u"House.Window", u"u2");
-        frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(
-            Bstr(u"u2").Get()); // Runs on a thread of its own.
+        // The DTM passes this request to the frame on another thread.
+        frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get());
         if (round % 2 == 0)
             frame->ShutDownDtm(u"T1");
         else
             frame->DiscardDtm(u"T1");
-        EXPECT_TRUE(life.expired());
+        EXPECT_TRUE(lifetime.expired());
         frame->TakeCalls();
     }
 }

@@ -6,7 +6,7 @@ namespace fs = std::filesystem;
 
 using DTMChannels = DtmTest;
 
-TEST_F(DTMChannels, RegisterTheirDictionaryOnce)
+TEST_F(DTMChannels, LoadTheSatelliteLibrariesOnlyOnce)
 {
     const ApartmentScope apartment;
     const fs::path folder = Settings::HomeFolder() / "system";
@@ -24,7 +24,8 @@ TEST_F(DTMChannels, RegisterTheirDictionaryOnce)
     } catch (const ComError& error) {
         EXPECT_EQ(error.Result(), E_FAIL);
     }
-    EXPECT_FALSE(isLoaded("TroskSatellite_02.dll")); // The other library must be loaded first.
+    // Not loaded, because TroskSatellite_01.dll must be loaded first, and is missing.
+    EXPECT_FALSE(isLoaded("TroskSatellite_02.dll"));
     EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nFailed to create a COM object\n\n");
 
     install("TroskSatellite_01.dll");
@@ -32,5 +33,5 @@ TEST_F(DTMChannels, RegisterTheirDictionaryOnce)
     EXPECT_TRUE(isLoaded("TroskSatellite_02.dll"));
 
     fs::remove_all(folder);
-    EXPECT_TRUE(MakeObject<TestDtm>()); // The libraries are no longer needed.
+    EXPECT_TRUE(MakeObject<TestDtm>()); // The libraries are already loaded, so the DTM does not need the files.
 }

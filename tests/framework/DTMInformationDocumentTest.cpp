@@ -14,7 +14,7 @@ constexpr std::u16string_view c_template =
 
 } // namespace
 
-TEST(DTMInformationDocument, IsFilledStepByStep)
+TEST(DTMInformationDocument, ContainsVersionsSchemaPathsAndDeviceTypes)
 {
     const StatusStandIn status;
     const std::unique_ptr<CDTMInformationDocument> document = CreateDTMInformationDocument();
@@ -25,7 +25,7 @@ TEST(DTMInformationDocument, IsFilledStepByStep)
     document->AddSchemaPath(u"B", u"b.xml");
     CDeviceType deviceType(c_deviceType, &status);
     document->AddDeviceType(deviceType);
-    deviceType.SetSubDeviceType(u"later"); // The document has its own copy.
+    deviceType.SetSubDeviceType(u"later"); // Does not change the copy in the document.
     EXPECT_SAME_XML(
         document->GetXML(),
         u"<FDT xmlns='x-schema:DTMInformationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmInfo>"
@@ -74,10 +74,10 @@ TEST(DTMInformationDocument, ReturnsDeviceTypesThatCanBeChangedInPlace)
     EXPECT_NE(document.GetXML().find(u"path=\"icon\""), Text::npos);
 
     EXPECT_TRUE(document.ContainsDeviceType(deviceType));
-    deviceType.SetDtmDevTypeID(u"2"); // The same name is not enough.
+    deviceType.SetDtmDevTypeID(u"2"); // Only the name is the same.
     EXPECT_FALSE(document.ContainsDeviceType(deviceType));
     deviceType.SetDtmDevTypeID(u"1");
-    deviceType.SetVersionInfo(u"Other", u"", u"", u""); // Neither is the same id.
+    deviceType.SetVersionInfo(u"Other", u"", u"", u""); // Only the id is the same.
     EXPECT_FALSE(document.ContainsDeviceType(deviceType));
 }
 
@@ -89,7 +89,7 @@ TEST(DTMInformationDocument, IsTranslatedWhenItIsLoaded)
     EXPECT_SAME_XML(document.GetXML(), u"<a b='Text' c='##NONE' d='{'/>");
 }
 
-TEST(DTMInformationDocument, FailsWithoutADocument)
+TEST(DTMInformationDocument, ThrowsIfNoSuitableDocumentIsLoaded)
 {
     CDTMInformationDocument document;
     EXPECT_EQ(Failure([&] { document.GetXML(); }), "528 ");
@@ -97,7 +97,7 @@ TEST(DTMInformationDocument, FailsWithoutADocument)
     EXPECT_EQ(Failure([&] { document.SetVersionInformation(u"", u"", u"", u""); }), "551 ");
 
     document.LoadTemplate(u"<a/>");
-    EXPECT_EQ(Failure([&] { document.SetFdtVersion({}); }), "528 "); // The document does not know the frame.
+    EXPECT_EQ(Failure([&] { document.SetFdtVersion({}); }), "528 "); // SetDTMStatus() has not been called.
     EXPECT_EQ(Failure([&] { document.AddSchemaPath(u"", u""); }), "526 ");
     EXPECT_TRUE(Failure([&] { document.AddDeviceType(CDeviceType(c_deviceType, nullptr)); }).starts_with("549 "));
     EXPECT_TRUE(Failure([&] { document.LoadTemplateFromFile("none"); }).starts_with("526 "));

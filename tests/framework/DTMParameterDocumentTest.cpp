@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::u16string_view c_hart =
+constexpr std::u16string_view c_hartProtocols =
     u"<FDT xmlns='x-schema:DTMProtocolsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:BusCategories>"
     u"<fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9' busCategoryName='HART'/>"
     u"</fdt:BusCategories></FDT>";
@@ -22,13 +22,14 @@ struct DtmWithChannels : DtmStandIn
         dataSetState = FdtDataSetState::ValidModified;
         isModifiedInDevice = true;
         bus.SetSlaveAddress(0);
-        AddChannel(u"S1/Channel_001", 1, c_hart);
+        AddChannel(u"S1/Channel_001", 1, c_hartProtocols);
         AddChannel(u"S1/Channel_002", 1, u"");
     }
 };
 
-// Returns the expected document of the DTM above. The argument has the attributes that only newer frames know.
-Text Expected(std::u16string_view attributes)
+// Returns the expected parameter document of a DtmWithChannels. `attributes` are the attributes that the DTM adds only
+// for newer frames.
+Text ExpectedDocument(std::u16string_view attributes)
 {
     return Text(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                 u"fdt:storageState='transient' fdt:dataSetState='validModified' ")
@@ -44,14 +45,14 @@ Text Expected(std::u16string_view attributes)
            u"<BusInformation><SlaveAddress slaveAddress='0'/></BusInformation></DtmDevice></FDT>";
 }
 
-bool Passes(const char* schemas, const Text& xml)
+bool MatchesSchemas(const char* schemas, const Text& xml)
 {
     CXMLLoader frame;
     EXPECT_TRUE(frame.LoadSchemaCache(schemas));
     return frame.IsValid(u"Test", xml, true);
 }
 
-CDTMParameterDocument Foreign(std::u16string_view xml)
+CDTMParameterDocument CreateDocumentOfOtherDtm(std::u16string_view xml)
 {
     CDTMParameterDocument document;
     document.Initialize(nullptr, xml);
@@ -66,9 +67,9 @@ TEST(DTMParameterDocument, ContainsTheStateOfItsDtm)
     CDTMParameterDocument document;
     document.Initialize(&dtm);
     const Text xml = document.GetParameters();
-    EXPECT_SAME_XML(xml, Expected(u"fdt:modifiedInDevice='1'"));
+    EXPECT_SAME_XML(xml, ExpectedDocument(u"fdt:modifiedInDevice='1'"));
     EXPECT_SAME_XML(document.GetParameters(), xml);
-    EXPECT_TRUE(Passes(FDT_1_2_1_SCHEMAS, xml));
+    EXPECT_TRUE(MatchesSchemas(FDT_1_2_1_SCHEMAS, xml));
 
     dtm.manager.Save(MakeMemoryStream().Get(), true);
     dtm.channels = MakeObject<ChannelDictionary>();
@@ -84,16 +85,16 @@ TEST(DTMParameterDocument, MatchesTheSchemaOfAnOlderFrameAfterFiltering)
     CDTMParameterDocument document;
     document.Initialize(&dtm);
     Text xml = document.GetParameters();
-    EXPECT_SAME_XML(xml, Expected(u""));
-    EXPECT_FALSE(Passes(FDT_1_2_SCHEMAS, xml));
+    EXPECT_SAME_XML(xml, ExpectedDocument(u""));
+    EXPECT_FALSE(MatchesSchemas(FDT_1_2_SCHEMAS, xml));
     CFdtVersionExtender_1_2(dtm).GetXMLTagFilter().FilterParameterDocument(xml);
-    EXPECT_TRUE(Passes(FDT_1_2_SCHEMAS, xml));
+    EXPECT_TRUE(MatchesSchemas(FDT_1_2_SCHEMAS, xml));
 }
 
-TEST(DTMParameterDocument, ListsChannelsThatTheTopologyLacks)
+TEST(DTMParameterDocument, ListsOnlyChannelsThatAreNotInTheTopology)
 {
     DtmWithChannels dtm;
-    dtm.AddChannel(u"it's", 7, c_hart);
+    dtm.AddChannel(u"it's", 7, c_hartProtocols);
     dtm.AddChannel(u"S1/", 0, u"<FDT/>");
     CDTMParameterDocument document;
     document.Initialize(&dtm, u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmDevice><InternalTopology>"
@@ -121,13 +122,13 @@ TEST(DTMParameterDocument, DoesNotChangeTheDocumentsOfOtherDtms)
         u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
         u"fdt:dataSetState='allDataLoaded'><DtmDevice fdt:tag='{036D1498-387B-11D4-86E1-00E0987270B9}'><fdt:"
         u"ChannelReferences/><ExportedVariables/></DtmDevice></FDT>";
-    CDTMParameterDocument document = Foreign(xml);
+    CDTMParameterDocument document = CreateDocumentOfOtherDtm(xml);
     EXPECT_SAME_XML(document.GetParameters(), xml);
     EXPECT_EQ(document.GetTag(), u"{036D1498-387B-11D4-86E1-00E0987270B9}");
     EXPECT_EQ(document.GetDataSetState(), FdtDataSetState::AllDataLoaded);
     EXPECT_TRUE(document.HasExportedVariables());
     EXPECT_FALSE(document.IsModifiedInDevice());
-    EXPECT_EQ(Foreign(u"<FDT a='{KEY}'/>").GetXML(), u"<FDT a=\"Text\"/>");
+    EXPECT_EQ(CreateDocumentOfOtherDtm(u"<FDT a='{KEY}'/>").GetXML(), u"<FDT a=\"Text\"/>");
 
     document.SetTag(u"new");
     document.SetDataSetState(FdtDataSetState::Default);
@@ -149,8 +150,8 @@ TEST(DTMParameterDocument, DoesNotChangeTheDocumentsOfOtherDtms)
 
 TEST(DTMParameterDocument, ToleratesMissingElements)
 {
-    CDTMParameterDocument document = Foreign(u"<FDT dataSetState='x'/>");
-    document.SetTag(u"new"); // The document has no element for the tag.
+    CDTMParameterDocument document = CreateDocumentOfOtherDtm(u"<FDT dataSetState='x'/>");
+    document.SetTag(u"new"); // Has no effect, because the document has no element for the tag.
     document.SetDataSetState(FdtDataSetState::Default);
     EXPECT_EQ(document.GetXML(), u"<FDT dataSetState=\"x\"/>");
     EXPECT_EQ(document.GetDataSetState(), FdtDataSetState::Default);

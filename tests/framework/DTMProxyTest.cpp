@@ -16,10 +16,10 @@ TEST_F(DTMProxy, ChangesTheBusAddressOfAnotherDtm)
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     const auto child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"3";
-    child->tag = u"{0C}"; // Looks like the key of a text, but is a plain tag.
+    child->tag = u"{0C}"; // Looks like the key of a translated text, but is an ordinary tag.
     frame->AddDtm({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
 
-    const auto move = [&] {
+    const auto changeAddress = [&] {
         return Failure([&] {
             CSlaveAddressInfo address;
             address.SetSlaveAddress(0);
@@ -27,11 +27,11 @@ TEST_F(DTMProxy, ChangesTheBusAddressOfAnotherDtm)
         });
     };
     child->addressChange = ChildDtm::AddressChange::Ignored;
-    EXPECT_EQ(move(), "541 ");
+    EXPECT_EQ(changeAddress(), "541 ");
     child->addressChange = ChildDtm::AddressChange::Rejected;
-    EXPECT_EQ(move(), "541 ");
+    EXPECT_EQ(changeAddress(), "541 ");
     child->addressChange = ChildDtm::AddressChange::Accepted;
-    EXPECT_EQ(move(), "none");
+    EXPECT_EQ(changeAddress(), "none");
     EXPECT_EQ(child->address, u"0");
     EXPECT_EQ(child->tag, u"{0C}");
     EXPECT_EQ(frame->CountUnreleasedReferences(), 0);

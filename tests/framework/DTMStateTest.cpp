@@ -10,28 +10,28 @@
 
 namespace {
 
-struct Sum
+struct TableChecksum
 {
-    std::array<int, 12> allowed{};
+    std::array<int, 12> allowed{}; // For each state, the number of allowed conditions.
     int total = 0;
-    int weight = 0;
+    int weightedTotal = 0;
 
-    friend bool operator==(const Sum&, const Sum&) = default;
+    friend bool operator==(const TableChecksum&, const TableChecksum&) = default;
 };
 
 template <typename Condition>
-Sum AddUp(int rows)
+TableChecksum CalculateChecksum(int rows)
 {
-    Sum sum;
+    TableChecksum checksum;
     for (int row = 0; row < rows; ++row) {
         for (int state = 0; state < 12; ++state) {
             if (!IsAllowed(Condition(row), DTMState(state))) continue;
-            ++sum.allowed[static_cast<std::size_t>(state)];
-            ++sum.total;
-            sum.weight += (row + 1) * (state + 1);
+            ++checksum.allowed[static_cast<std::size_t>(state)];
+            ++checksum.total;
+            checksum.weightedTotal += (row + 1) * (state + 1);
         }
     }
-    return sum;
+    return checksum;
 }
 
 struct Recorder final : IStateObserver
@@ -40,23 +40,25 @@ struct Recorder final : IStateObserver
     {
         seen += name + StateToText(oldState) + u">" + StateToText(newState) + reason + u" ";
         if (fail) throw std::runtime_error("observer");
-        if (next) std::exchange(next, nullptr)();
+        if (onNextNotification) std::exchange(onNextNotification, nullptr)();
     }
 
     Recorder(Text& log, Text who) : seen(log), name(std::move(who)) {}
     Text& seen;
     Text name;
     bool fail = false;
-    std::function<void()> next;
+    std::function<void()> onNextNotification;
 };
 
 } // namespace
 
-// The sums reveal an accidental change of the tables.
+// If one of the tables is changed by mistake, its checksum no longer matches.
 TEST(DTMState, TablesMatchTheirChecksums)
 {
-    EXPECT_EQ(AddUp<DTMCondition>(58), (Sum{{2, 2, 6, 2, 16, 32, 39, 46, 46, 1, 48, 2}, 242, 61878}));
-    EXPECT_EQ(AddUp<DTMOutgoingCondition>(30), (Sum{{0, 0, 3, 2, 15, 22, 24, 29, 26, 0, 26, 1}, 148, 17302}));
+    EXPECT_EQ(CalculateChecksum<DTMCondition>(58),
+              (TableChecksum{{2, 2, 6, 2, 16, 32, 39, 46, 46, 1, 48, 2}, 242, 61878}));
+    EXPECT_EQ(CalculateChecksum<DTMOutgoingCondition>(30),
+              (TableChecksum{{0, 0, 3, 2, 15, 22, 24, 29, 26, 0, 26, 1}, 148, 17302}));
     EXPECT_FALSE(IsAllowed(DTMCondition(58), DTMState::Online));
     EXPECT_FALSE(IsAllowed(DTMCondition(0), DTMState(12)));
     EXPECT_EQ(StateToText(DTMState(12)), u"?Unknown State?");
@@ -88,14 +90,14 @@ TEST(DTMStateMachine, NotifiesObserversInOrder)
     CDTMStateMachine machine;
     machine.SetState(DTMState::Running, true);
     CStateTracker& tracker = machine.GetStateTracker();
-    Recorder failing(seen, u"A:"), transition(seen, u"B:"), state(seen, u"C:"), ended(seen, u"D:");
+    Recorder failing(seen, u"A:"), transition(seen, u"B:"), state(seen, u"C:"), unregistered(seen, u"D:");
     failing.fail = true;
 
     const auto a = tracker.RegisterStateObserver(DTMState::Configured, failing);
     const auto b = tracker.RegisterTransitionObserver(DTMState::CommunicationSet, DTMState::Configured, transition);
     const auto c = tracker.RegisterStateObserver(DTMState::Configured, state);
     {
-        const auto d = tracker.RegisterStateObserver(DTMState::Configured, ended);
+        const auto d = tracker.RegisterStateObserver(DTMState::Configured, unregistered);
     }
     machine.SetState(DTMState::Configured, false, u"!");
     EXPECT_EQ(seen, u"A:Running>Configured! C:Running>Configured! ");
@@ -104,14 +106,14 @@ TEST(DTMStateMachine, NotifiesObserversInOrder)
     seen.clear();
     machine.SetState(DTMState::CommunicationSet);
     const auto online = tracker.RegisterStateObserver(DTMState::Online, transition);
-    state.next = [&] { machine.SetState(DTMState::Online, true); };
+    state.onNextNotification = [&] { machine.SetState(DTMState::Online, true); };
     machine.SetState(DTMState::Configured);
     EXPECT_EQ(machine.GetState(), DTMState::Online);
     EXPECT_EQ(seen, u"A:CommunicationSet>Configured B:CommunicationSet>Configured C:CommunicationSet>Configured "
                     u"B:Configured>Online ");
 }
 
-TEST(FdtVersionExtender, OnlyTheNewerVersionRestrictsOutgoingCalls)
+TEST(FdtVersionExtender, RestrictsCallsByStateOnlyForNewerFrames)
 {
     const StatusStandIn status;
     EXPECT_TRUE(CFdtVersionExtender_1_2(status).VerifyOutgoingCondition(DTMOutgoingCondition::OnPreparedToRelease));

@@ -20,11 +20,11 @@ struct UserInterfaces final : IUIManager
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override
     {
         EXPECT_EQ(code, DtmNotification::DtmInfo);
-        seen = text;
+        receivedInfo = text;
     }
     std::uint32_t FindControl(std::u16string_view) const override { return 1; }
 
-    Text seen;
+    Text receivedInfo;
 };
 
 class DtmStatus : public testing::Test
@@ -44,7 +44,7 @@ TEST_F(DtmStatus, NotifiesUserInterfacesOfChanges)
     const struct
     {
         std::function<void(IDTMStatus&)> change;
-        std::u16string_view told;
+        std::u16string_view expectedInfo;
     } cases[] = {
         {[](auto& dtm) { dtm.SetDataSetState(FdtDataSetState::InvalidModified); },
          u"<DTMInfo dataSetState='invalidModified' />"},
@@ -57,16 +57,16 @@ TEST_F(DtmStatus, NotifiesUserInterfacesOfChanges)
         {[](auto& dtm) { dtm.SetIsModifiedInDevice(true); }, u"<DTMInfo modifiedInDevice='1' />"},
         {[](auto& dtm) { dtm.SetIsModifiedInDevice(true); }, u""},
     };
-    for (const auto& [change, told] : cases) {
+    for (const auto& [change, expectedInfo] : cases) {
         change(status);
-        EXPECT_EQ(std::exchange(userInterfaces.seen, {}), told);
+        EXPECT_EQ(std::exchange(userInterfaces.receivedInfo, {}), expectedInfo);
     }
     EXPECT_EQ(status.GetDataSetState(), FdtDataSetState{7});
 }
 
 TEST_F(DtmStatus, RejectsInvalidStateChangesUnlessForced)
 {
-    status.SetState(DTMState::Up, false, {}); // The current state.
+    status.SetState(DTMState::Up, false, {}); // No error, because the DTM is already in this state.
     EXPECT_EQ(Failure([&] { status.SetState(DTMState::Online, false, {}); }).substr(0, 3), "518");
     EXPECT_EQ(status.GetState(), DTMState::Up);
     status.SetState(DTMState::Online, true, {});
@@ -76,13 +76,13 @@ TEST_F(DtmStatus, RejectsInvalidStateChangesUnlessForced)
 TEST_F(DtmStatus, AllowsCallsToOlderFramesInEveryState)
 {
     const LogFile log;
-    const auto ask = [&] {
+    const auto verify = [&] {
         return Failure([&] { status.VerifyOutgoingCondition(DTMOutgoingCondition::LockDataSet); });
     };
-    EXPECT_EQ(ask(), "none");
+    EXPECT_EQ(verify(), "none");
     status.SetFdtVersion(FdtVersion::V1_2_1);
-    EXPECT_EQ(ask(), "525 IFdtContainer::LockDataSet [State:Up]");
+    EXPECT_EQ(verify(), "525 IFdtContainer::LockDataSet [State:Up]");
     status.SetFdtVersion(FdtVersion{7});
-    EXPECT_EQ(ask(), "none");
+    EXPECT_EQ(verify(), "none");
     EXPECT_EQ(log.Messages(), "Level: 2, _tag_not_available\nUnknown Fdt Version, fall back to 1.2\n\n");
 }

@@ -20,17 +20,18 @@ struct Target final : IDecoupledMessages
 {
     void OnDecoupledMessage(Text invokeId) override
     {
-        seen += u"close " + invokeId + u" ";
-        PumpMessagesExceptInput(); // The release waits until this call has returned.
-        seen += u"closed ";
+        calls += u"close " + invokeId + u" ";
+        // The message that releases the DTM is already queued, but must not be handled before this call has returned.
+        PumpMessagesExceptInput();
+        calls += u"closed ";
     }
     void AsynchronousReleaseDTM() override
     {
-        seen += u"release ";
+        calls += u"release ";
         decoupler.reset();
     }
 
-    Text seen;
+    Text calls;
     std::unique_ptr<CMessageDecoupler> decoupler = std::make_unique<CMessageDecoupler>();
 };
 
@@ -40,7 +41,7 @@ struct Notification final : NotificationStandIn
     {
         const std::scoped_lock lock(mutex);
         reports.push_back({Text(title), percent, show});
-        if (reports.size() == 8) enough.Set();
+        if (reports.size() == 8) hasEnoughReports.Set();
     }
 
     struct Report
@@ -52,29 +53,29 @@ struct Notification final : NotificationStandIn
     };
     std::mutex mutex;
     std::vector<Report> reports;
-    Event enough{Event::Reset::Manual};
+    Event hasEnoughReports{Event::Reset::Manual};
 };
 
 } // namespace
 
-TEST(MessageDecoupler, ReleasesAfterTheCallHasReturned)
+TEST(MessageDecoupler, ReleasesTheDtmAfterTheCurrentCallHasReturned)
 {
     ApartmentScope apartment;
     Target target;
     target.decoupler->Create(target);
     EXPECT_TRUE(target.decoupler->PostCloseRequest(u"u1"));
     target.decoupler->PostDecoupledCall();
-    EXPECT_EQ(target.seen, u"");
+    EXPECT_EQ(target.calls, u"");
     PumpMessagesExceptInput();
     PumpMessagesExceptInput();
-    EXPECT_EQ(target.seen, u"close u1 closed release ");
+    EXPECT_EQ(target.calls, u"close u1 closed release ");
 
-    Target dropped;
-    dropped.decoupler->Create(dropped);
-    dropped.decoupler->PostDecoupledCall();
-    dropped.decoupler.reset();
+    Target discarded;
+    discarded.decoupler->Create(discarded);
+    discarded.decoupler->PostDecoupledCall();
+    discarded.decoupler.reset();
     PumpMessagesExceptInput();
-    EXPECT_EQ(dropped.seen, u"");
+    EXPECT_EQ(discarded.calls, u"");
 }
 
 TEST(InvokeDecoupler, ProcessesMessagesWhileItWaitsForItsThreads)
@@ -83,14 +84,14 @@ TEST(InvokeDecoupler, ProcessesMessagesWhileItWaitsForItsThreads)
     {
         void Execute() override
         {
-            Event answered{Event::Reset::Manual};
-            home->Post([&] { answered.Set(); });
-            answered.Wait();
+            Event isMessageProcessed{Event::Reset::Manual};
+            callerApartment->Post([&] { isMessageProcessed.Set(); });
+            isMessageProcessed.Wait();
             done = true;
             throw std::runtime_error("work");
         }
-        Work(std::shared_ptr<Apartment> who, bool& flag) : home(std::move(who)), done(flag) {}
-        std::shared_ptr<Apartment> home;
+        Work(std::shared_ptr<Apartment> caller, bool& flag) : callerApartment(std::move(caller)), done(flag) {}
+        std::shared_ptr<Apartment> callerApartment;
         bool& done;
     };
 
@@ -103,7 +104,7 @@ TEST(InvokeDecoupler, ProcessesMessagesWhileItWaitsForItsThreads)
     EXPECT_TRUE(done);
 }
 
-TEST(ProgressTicker, StepsUntilItIsStopped)
+TEST(ProgressTicker, IncreasesTheProgressUntilItIsStopped)
 {
     ApartmentScope apartment;
     Notification frame;
@@ -111,11 +112,11 @@ TEST(ProgressTicker, StepsUntilItIsStopped)
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
     EXPECT_TRUE(ticker->Initialize(frame, {}, true));
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
-    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle); // Must not end the next run.
+    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle); // An early stop must not affect the next run.
 
     EXPECT_TRUE(ticker->RunProgress(20ms, 30, u"T"));
     EXPECT_FALSE(ticker->RunProgress(20ms, 30, u"T"));
-    ASSERT_TRUE(frame.enough.Wait(10s));
+    ASSERT_TRUE(frame.hasEnoughReports.Wait(10s));
     EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle);
 
     const std::vector<int> expected{0, 30, 60, 90, 100, 30, 60, 90};
@@ -126,7 +127,7 @@ TEST(ProgressTicker, StepsUntilItIsStopped)
     EXPECT_EQ(ticker->GetState(), CProgressTicker::State::NotInitialized);
 }
 
-// The ticker may be terminated before its thread has noticed the run.
+// Terminate() may be called before the ticker's thread has noticed that a run has started.
 TEST(ProgressTicker, CanBeTerminatedRightAfterItsStart)
 {
     ApartmentScope apartment;

@@ -10,25 +10,25 @@
 
 namespace {
 
-Text DeviceTypeWith(std::u16string_view inside, std::u16string_view attributes = {})
+Text DeviceTypeWith(std::u16string_view content, std::u16string_view attributes = {})
 {
     return Text(u"<fdt:DtmDeviceType xmlns:fdt='x-schema:FDTDataTypesSchema.xml' ").append(attributes) + u">" +
-           Text(inside) + u"</fdt:DtmDeviceType>";
+           Text(content) + u"</fdt:DtmDeviceType>";
 }
 
-CDeviceType Load(std::u16string_view inside, std::u16string_view attributes = {})
+CDeviceType Load(std::u16string_view content, std::u16string_view attributes = {})
 {
     CDeviceType deviceType;
-    deviceType.ReadFromXML(u"<FDT><Types>" + DeviceTypeWith(inside, attributes) + u"</Types></FDT>");
+    deviceType.ReadFromXML(u"<FDT><Types>" + DeviceTypeWith(content, attributes) + u"</Types></FDT>");
     return deviceType;
 }
 
-using Icon = DeviceGraphicState;
-using Use = BusCategoryCommunication;
+using GraphicState = DeviceGraphicState;
+using Communication = BusCategoryCommunication;
 
 } // namespace
 
-TEST(DeviceType, FailsWithoutAnElement)
+TEST(DeviceType, RequiresAnXmlElement)
 {
     CDeviceType deviceType;
     EXPECT_TRUE(deviceType.IsDirty());
@@ -36,15 +36,16 @@ TEST(DeviceType, FailsWithoutAnElement)
     EXPECT_EQ(Failure([&] { deviceType.GetDeviceTypeId(); }), "528 ");
     EXPECT_EQ(Failure([&] { deviceType.SetDtmDevTypeID(u"a"); }), "528 ");
     EXPECT_EQ(Failure([&] { deviceType.SetDeviceTypeInformationFromFile("none"); }), "528 ");
-    EXPECT_EQ(Failure([&] { deviceType.GetDeviceIcon(Icon::None); }), "528 ");
+    EXPECT_EQ(Failure([&] { deviceType.GetDeviceIcon(GraphicState::None); }), "528 ");
     EXPECT_EQ(Failure([&] { deviceType.IsEqual(deviceType); }), "E_POINTER");
 
     deviceType = Load(u"");
     EXPECT_EQ(Failure([&] { deviceType.ReadFromXML(u"<other/>"); }), "526 <other/>");
-    EXPECT_EQ(Comparable(deviceType.WriteToXML()), Comparable(DeviceTypeWith(u""))); // The device type is unchanged.
+    // The device type still has its previous content.
+    EXPECT_EQ(NormalizeXml(deviceType.WriteToXML()), NormalizeXml(DeviceTypeWith(u"")));
 }
 
-TEST(DeviceType, DoesNotChangeItsVariants)
+TEST(DeviceType, DoesNotChangeTheVersionInformationOfItsVariants)
 {
     constexpr std::u16string_view c_variants = u"<fdt:DeviceTypeVariants><fdt:DeviceTypeVariant>"
                                                u"<fdt:VersionInformation name='variant'/></fdt:DeviceTypeVariant>"
@@ -153,8 +154,8 @@ TEST(DeviceType, ReturnsItsProtocols)
     EXPECT_NE(deviceType.WriteToXML().find(u"communicationType=\"required\""), Text::npos);
     EXPECT_FALSE(deviceType.IsDirty());
 
-    deviceType.AddBusCategory(u"Q", u"", Use::Both);
-    deviceType.AddBusCategory(u"R", u"Name", Use::Supported);
+    deviceType.AddBusCategory(u"Q", u"", Communication::Both);
+    deviceType.AddBusCategory(u"R", u"Name", Communication::Supported);
     EXPECT_TRUE(deviceType.IsDirty());
     constexpr std::u16string_view q =
         u"<fdt:BusCategory busCategory='Q'><fdt:CommunicationTypeEntry communicationType='supported'/>"
@@ -167,28 +168,28 @@ TEST(DeviceType, ReturnsItsProtocols)
     EXPECT_FALSE(deviceType.HasProtocol(u"S"));
 }
 
-TEST(DeviceType, FindsItsPictures)
+TEST(DeviceType, FindsThePictureForAGraphicState)
 {
-    CDeviceType one = Load(u"<fdt:DeviceIcon path='a'/><fdt:DeviceBitmap path='b'/>");
-    EXPECT_EQ(one.GetDeviceIcon(Icon::Diagnosis), u"a");  // A single icon is used for all states.
-    EXPECT_EQ(one.GetDeviceBitmap(Icon::Diagnosis), u""); // A single bitmap is not.
-    EXPECT_EQ(one.GetDeviceBitmap(Icon::None), u"b");
-    EXPECT_EQ(Load(u"<fdt:DeviceIcon path='a' deviceGraphicState='oem'/>").GetDeviceIcon(Icon::Device), u"");
+    CDeviceType deviceType = Load(u"<fdt:DeviceIcon path='a'/><fdt:DeviceBitmap path='b'/>");
+    EXPECT_EQ(deviceType.GetDeviceIcon(GraphicState::Diagnosis), u"a");  // A single icon is used for all states.
+    EXPECT_EQ(deviceType.GetDeviceBitmap(GraphicState::Diagnosis), u""); // A single bitmap is not used for all states.
+    EXPECT_EQ(deviceType.GetDeviceBitmap(GraphicState::None), u"b");
+    EXPECT_EQ(Load(u"<fdt:DeviceIcon path='a' deviceGraphicState='oem'/>").GetDeviceIcon(GraphicState::Device), u"");
 
-    one.AddDeviceIcon(Icon::None, u"c");
-    one.AddDeviceIcon(Icon::Device, u"d");
-    one.AddDeviceIcon(Icon::Device, u"e");
-    one.AddDeviceBitmap(Icon::None, u"f");
-    EXPECT_SAME_XML(one.WriteToXML(),
+    deviceType.AddDeviceIcon(GraphicState::None, u"c");
+    deviceType.AddDeviceIcon(GraphicState::Device, u"d");
+    deviceType.AddDeviceIcon(GraphicState::Device, u"e");
+    deviceType.AddDeviceBitmap(GraphicState::None, u"f");
+    EXPECT_SAME_XML(deviceType.WriteToXML(),
                     DeviceTypeWith(u"<fdt:DeviceIcon path='e' deviceGraphicState='device'/>"
                                    u"<fdt:DeviceIcon path='d' deviceGraphicState='device'/><fdt:DeviceIcon path='c'/>"
                                    u"<fdt:DeviceBitmap path='f' deviceGraphicState=''/><fdt:DeviceBitmap path='b'/>"));
-    EXPECT_EQ(one.GetDeviceIcon(Icon::Diagnosis), u"");
-    EXPECT_EQ(one.GetDeviceIcon(Icon::None), u"c");
-    EXPECT_EQ(one.GetDeviceIcon(Icon::Device), u"e");
+    EXPECT_EQ(deviceType.GetDeviceIcon(GraphicState::Diagnosis), u"");
+    EXPECT_EQ(deviceType.GetDeviceIcon(GraphicState::None), u"c");
+    EXPECT_EQ(deviceType.GetDeviceIcon(GraphicState::Device), u"e");
 }
 
-TEST(DeviceType, LinksDocuments)
+TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
 {
     using Class = DocumentClassification;
     CDeviceType deviceType = Load(u"");
@@ -197,7 +198,8 @@ TEST(DeviceType, LinksDocuments)
 
     deviceType.AddDtmDocument(Class::Help, 1031, {DtmDocumentKind::Program, u"L2", u"viewer", u"-x"});
     deviceType.AddDtmDocument(Class::Miscellaneous, 0, {DtmDocumentKind::Url, u"L3", u"http://x", u""});
-    EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033)); // With one language given, all documents need one.
+    // If at least one document has a language, documents without a language are no longer found.
+    EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033));
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();
     EXPECT_EQ(program.kind, DtmDocumentKind::Program);
@@ -228,16 +230,16 @@ TEST(DeviceType, ListsDataSetFormats)
                                    u"</fdt:DataSetFormats>"));
 }
 
-// The schema must accept the result, regardless of the order of the calls.
-TEST(DeviceType, KeepsTheOrderOfTheSchema)
+// The schema requires a fixed order of elements. The functions that add elements may be called in any order.
+TEST(DeviceType, WritesItsElementsInTheOrderOfTheSchema)
 {
     CDeviceType deviceType = Load(u"<fdt:SupportedLanguages/><fdt:ClassificationIds/>");
     deviceType.AddCurrentDataSetFormat(u"1", u"D");
     deviceType.AddSupportedDataSetFormat(u"0", LevelOfSupport::Full, u"");
-    deviceType.AddDeviceBitmap(Icon::Oem, u"b");
+    deviceType.AddDeviceBitmap(GraphicState::Oem, u"b");
     deviceType.AddDtmDocument(DocumentClassification::Help, 1033, {DtmDocumentKind::Program, u"L", u"v", u"-x"});
-    deviceType.AddDeviceIcon(Icon::Device, u"i");
-    deviceType.AddBusCategory(u"P", u"N", Use::Both);
+    deviceType.AddDeviceIcon(GraphicState::Device, u"i");
+    deviceType.AddBusCategory(u"P", u"N", Communication::Both);
     deviceType.SetVersionInfo(u"N", u"", u"", u"");
     GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS);
     EXPECT_EQ(Failure([&] { GetXMLLoader().Validate(u"Test", deviceType.WriteToXML(), true); }), "none");

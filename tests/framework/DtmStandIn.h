@@ -1,5 +1,5 @@
-// A small DTM around a data set. For tests of data sets and documents, it replaces the framework's base class and a
-// multiplexer. It records the calls that it and its frame receive.
+// A simplified DTM with a data set. Tests of data sets and documents use this class, so that they do not need a real
+// DTM. It records the calls that the DTM and its frame receive.
 #pragma once
 
 #include "framework/IDTMBaseCallback.h"
@@ -38,9 +38,11 @@ public:
         Callback_Initialize(deviceType);
     }
 
+    // Returns the recorded calls, such as "lock save unlock ", and clears the record. A number stands for a call to
+    // Callback_StatusChanged() with this DTMStatusItem.
     std::string TakeCalls() { return std::exchange(calls, {}); }
 
-    // The status of the DTM. Like the real status, it marks the data set as modified when a value changes.
+    // IDTMStatus. Like a real DTM, marks the data set as modified when one of these values changes.
     void SetDataSetState(FdtDataSetState value) override
     {
         if (std::exchange(dataSetState, value) != value) manager.SetModified();
@@ -54,7 +56,7 @@ public:
     DTMState GetState() const override { return state; }
     FdtVersion GetFdtVersion() const override { return fdtVersion; }
 
-    // The frame.
+    // IDTMNotification and IContainerServices, through which a DTM calls its frame.
     void SignalParameterChanged() override { calls += "changed "; }
     bool SignalSaveRequest() override
     {
@@ -75,7 +77,7 @@ public:
         return frameAgrees;
     }
 
-    // The hooks of the DTM.
+    // IDTMBaseCallback
     bool Callback_IsDeviceTypeSupported(const CDeviceType& type) override
     {
         return type.GetVerInfo_Name() == u"Zorvik KX20 Multiplexer";
@@ -83,7 +85,7 @@ public:
     void Callback_Initialize(const CDeviceType&) override
     {
         calls += "initialize ";
-        manager.RegisterPersistentObject(text);
+        manager.RegisterPersistentObject(savedString);
         manager.RegisterPersistentObject(bus);
     }
     Text Callback_GetTag() const override { return u"KX20 [0]"; }
@@ -94,7 +96,7 @@ public:
         if (onStatusChanged) onStatusChanged();
     }
 
-    // The channels of the DTM.
+    // IChannelAdministration
     void AddChannel(std::u16string_view path, std::uint32_t features, std::u16string_view protocols) const
     {
         const auto channel = MakeObject<MinimalChannel>(path, features, protocols);
@@ -109,7 +111,7 @@ public:
     ComPtr<IChannelDictionary> GetChannelDictionary() const override { return channels; }
     void CallUnnamedDictionaryMethod() override {}
 
-    // The objects whose state the parameter document contains.
+    // IParameterDocumentOwner
     IDTMStatus& GetStatus() override { return *this; }
     IDTMBaseCallback& GetCallback() override { return *this; }
     IChannelAdministration& GetChannelAdministration() override { return *this; }
@@ -118,7 +120,7 @@ public:
 
     std::string calls;
     std::function<void()> onSave, onStatusChanged;
-    std::function<void()> onLock, onUnlock; // Each is called only once.
+    std::function<void()> onLock, onUnlock; // Called only for the next request.
     bool frameAgrees = true;
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;
@@ -127,7 +129,7 @@ public:
     ComPtr<IChannelDictionary> channels = MakeObject<ChannelDictionary>();
 
     CDeviceType deviceType;
-    CStringObject text;
+    CStringObject savedString;
     CSlaveAddressInfo bus;
     CPersistenceManager manager;
 };

@@ -1,5 +1,6 @@
-// Failure runs some work and describes what it throws: code and detail of a CBaseException, the result of a ComError,
-// or the message of a std::exception. It returns "none" if the work succeeds.
+// Failure() runs some work and describes the exception that it throws. For a CBaseException, returns the error code and
+// the detail text, such as "558 //@tag". For a ComError, returns a short name for the HRESULT. For other exceptions,
+// returns the message. Returns "none" if the work succeeds.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -7,7 +8,7 @@
 #include <functional>
 #include <string>
 
-// Describes a CBaseException.
+// Returns the description of a CBaseException with this error code and detail text.
 inline std::string Failure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);

@@ -4,7 +4,8 @@
 
 #include <gtest/gtest.h>
 
-// Checks the first and last text of each table, and the values beyond. A missing or repeated text shifts the last text.
+// Checks the first and the last text of each table, and the result for numbers outside the table. If a text is missing
+// or repeated in the middle of a table, the last text no longer matches.
 TEST(FdtEnumerations, AreConvertedToTexts)
 {
     const struct
@@ -56,7 +57,8 @@ TEST(FdtEnumerations, AreParsedFromTexts)
     EXPECT_EQ(TextToScanMode(u"openGUI"), ScanMode::OpenGui);
     EXPECT_EQ(TextToScanMode(u""), ScanMode::None);
 
-    // The numbers of pressed buttons start at 1, and those of default buttons at 0.
+    // In FdtPressedButton, the buttons start at 1, but in FdtMessageButton, they start at 0. The same number therefore
+    // stands for different buttons.
     EXPECT_EQ(static_cast<int>(TextToMessageButton(u"buttonOk")), 4);
     EXPECT_EQ(MessageButtonToText(FdtMessageButton{4}), u"buttonCancel");
     EXPECT_EQ(TextToMessageButton(u"nobutton"), FdtPressedButton::None);

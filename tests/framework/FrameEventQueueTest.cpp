@@ -5,44 +5,45 @@
 
 #include <gtest/gtest.h>
 
-// The frame shows the first message until another thread has sent all other notifications.
-TEST(FrameEventQueue, AreSentInOrderWithoutBlockingTheSender)
+// The frame shows a message to the user, and does not return from this call until another thread has added all other
+// events.
+TEST(FrameEventQueue, SendsEventsInOrderWithoutBlockingTheSender)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     FrameEventQueue events;
     events.Open(*frame->Identity());
-    std::string seen;
+    std::string sent;
     std::vector<int> reports;
     Event isShown(Event::Reset::Manual);
-    Event isToldAll(Event::Reset::Manual);
+    Event hasAddedAll(Event::Reset::Manual);
     Event isOver(Event::Reset::Manual);
-    const Thread teller([&] {
+    const Thread sender([&] {
         events.AddEvent([&] {
-            seen += "message ";
+            sent += "message ";
             isShown.Set();
-            EXPECT_TRUE(WaitForObjectPumpingMessages(isToldAll, std::chrono::seconds(30)));
+            EXPECT_TRUE(WaitForObjectPumpingMessages(hasAddedAll, std::chrono::seconds(30)));
             PumpMessagesExceptInput();
-            seen += "closed ";
+            sent += "closed ";
         });
         EXPECT_TRUE(isShown.Wait(std::chrono::seconds(30)));
         for (int progress = 1; progress <= 1000; ++progress)
             events.AddEvent([&, progress] { reports.push_back(progress); }, true);
-        events.AddEvent([&] { seen += "done "; });
-        events.AddEvent([&] { seen += "progress "; }, true);
+        events.AddEvent([&] { sent += "done "; });
+        events.AddEvent([&] { sent += "progress "; }, true);
         events.AddEvent([&] { isOver.Set(); });
-        isToldAll.Set();
+        hasAddedAll.Set();
     });
     EXPECT_TRUE(WaitForObjectPumpingMessages(isOver, std::chrono::seconds(30)));
-    EXPECT_EQ(seen, "message closed done progress ");
-    ASSERT_EQ(reports.size(), 100u); // Some reports are skipped, but never the last one.
+    EXPECT_EQ(sent, "message closed done progress ");
+    ASSERT_EQ(reports.size(), 100u); // If the queue is full, progress reports are skipped, but never the last one.
     EXPECT_EQ(reports.front(), 1);
     EXPECT_EQ(reports.back(), 1000);
 
-    events.AddEvent([&] { seen = "at once "; });
-    EXPECT_EQ(seen, "at once ");
-    Thread([&] { events.AddEvent([&] { seen += "older "; }); }).Join();
-    events.AddEvent([&] { seen += "newer "; });
+    events.AddEvent([&] { sent = "at once "; });
+    EXPECT_EQ(sent, "at once ");
+    Thread([&] { events.AddEvent([&] { sent += "older "; }); }).Join();
+    events.AddEvent([&] { sent += "newer "; });
     PumpMessagesExceptInput();
-    EXPECT_EQ(seen, "at once older newer ");
+    EXPECT_EQ(sent, "at once older newer ");
     events.Close();
 }

@@ -64,7 +64,7 @@ TEST_F(FrameNotifier, LogsFailures)
     frame->SetError(u"OnProgress");
     notification.SignalProgress(u"Upload", 50, true);
     expect("OnProgress failed!", "-2147467259");
-    frame->SetResult(u"SaveRequest", 1); // Not VARIANT_TRUE.
+    frame->SetResult(u"SaveRequest", 1); // Only VARIANT_TRUE means success.
     EXPECT_FALSE(notification.SignalSaveRequest());
     expect("SaveRequest was not accepted!", "");
     frame->SetError(u"SaveRequest");
@@ -97,7 +97,7 @@ TEST_F(FrameNotifier, MarksTheDataSetAsLoadedAfterAnUpload)
     EXPECT_FALSE(dtm.GetStatus().IsModifiedInDevice());
 }
 
-TEST_F(FrameNotifier, KeepsErrorsUntilTheFrameIsKnown)
+TEST_F(FrameNotifier, KeepsErrorsUntilItIsConnectedToTheFrame)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = MakeObject<TestDtm>();

@@ -7,7 +7,7 @@ using FrameServices = DtmTest;
 
 namespace {
 
-// A DTM that requires a HART parent. It only has the interface that its parent uses.
+// A DTM that requires a HART parent. It implements only the interface that its parent uses.
 class Child final : public ComObject<IDtmParameter>
 {
     HRESULT GetParameters(BSTR, BSTR* parameters) override
@@ -27,7 +27,7 @@ TEST_F(FrameServices, FindTheChildrenOfAChannel)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    object->GetDtm().AddSmallChannel(u"Channel_001", u"T1/Channel_001");
+    object->GetDtm().AddMinimalChannel(u"Channel_001", u"T1/Channel_001");
     frame->AddDtm({.systemTag = u"C1", .channelPath = u"T1/Channel_001"});
     frame->AddDtm({.systemTag = u"C2", .channelPath = u"T1/Channel_001"});
     IContainerServices& services = object->GetDtm().GetContainerServices();
@@ -63,8 +63,8 @@ TEST_F(FrameServices, CheckTheProtocolsOfChildren)
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IContainerServices& services = object->GetDtm().GetContainerServices();
     frame->AddDtm({.systemTag = u"C1", .dtm = MakeObject<Child>()->Identity()});
-    frame->AddDtm(
-        {.systemTag = u"C2", .dtm = MakeObject<MinimalChannel>(u"", 0, u"")->Identity()}); // Has no parameters.
+    // A child without IDtmParameter, so the DTM cannot read the protocols of this child.
+    frame->AddDtm({.systemTag = u"C2", .dtm = MakeObject<MinimalChannel>(u"", 0, u"")->Identity()});
 
     EXPECT_TRUE(services.IsProtocolRequired(u"C1", u"hart"));
     EXPECT_FALSE(services.IsProtocolRequired(u"C1", u"profibus"));

@@ -30,7 +30,8 @@ constexpr std::u16string_view c_version = u"<FDT xmlns='x-schema:FDTConnectRespo
                                           u"<v:FDTVersion xmlns:v='x-schema:DTMInformationSchema.xml' major='1' "
                                           u"minor='2' release='1' build='0'/></ParentVersion></FDT>";
 
-// The status of a DTM, its access to the parent, and its job handler, which closes the connections of the children.
+// The parts of a DTM that the communication provider uses: the status, the access to the parent, and the job handler,
+// which closes the connections of the children.
 struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 {
     void ChangeState(DTMState state) override { machine.ChangeState(state); }
@@ -63,7 +64,7 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 
     void CloseAllConnections(bool sendAbort) override
     {
-        closed += sendAbort ? 1 : 100;
+        closeCount += sendAbort ? 1 : 100;
         throw std::runtime_error("The provider has to go on.");
     }
     HRESULT ConnectRequest(IFdtCommunicationEvents*, BSTR, BSTR, BSTR, VARIANT_BOOL*, const std::uint32_t*) override
@@ -80,13 +81,14 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     CDTMStateMachine machine;
     CRegisteredInterface<IFdtCommunication> parent;
     std::function<void()> onParentRequested;
-    std::function<void(DTMState)> onStateNotified; // Called in place of a notification to the frame.
+    std::function<void(DTMState)> onStateNotified; // Called when a real DTM would notify the frame.
     std::mutex mutex;
     Text states, lastReason;
-    std::atomic<int> closed = 0;
+    std::atomic<int> closeCount = 0; // Counts calls to CloseAllConnections(true). A call with false adds 100.
 };
 
-// The parent runs on the test's thread, like a parent in a frame. All calls that wait for the parent run on a worker.
+// The parent runs on the test's thread, just as a real parent runs on the frame's thread. All calls that wait for the
+// parent must run on a worker.
 struct HartAccess : testing::Test
 {
     HartAccess()
@@ -104,22 +106,25 @@ struct HartAccess : testing::Test
         provider.reset();
     }
 
-    Thread OnWorker(std::function<void()> work)
+    Thread StartWorker(std::function<void()> work)
     {
         return Thread([work = std::move(work)] {
             ApartmentScope scope;
             work();
         });
     }
-    void Run(std::function<void()> work) { WaitForObjectPumpingMessages(OnWorker(std::move(work)).GetEndedEvent()); }
+    void RunOnWorker(std::function<void()> work)
+    {
+        WaitForObjectPumpingMessages(StartWorker(std::move(work)).GetEndedEvent());
+    }
 
     Text Exchange(std::uint8_t command) { return access.DataExchange(command, status, u""); }
 
-    // Runs the work on a worker and returns its failure.
+    // Runs the work on a worker and describes the exception that it throws, see Failure().
     std::string WorkerFailure(const std::function<void()>& work)
     {
         std::string failure;
-        Run([&] { failure = Failure(work); });
+        RunOnWorker([&] { failure = Failure(work); });
         return failure;
     }
     std::string ConnectFailure()
@@ -130,8 +135,8 @@ struct HartAccess : testing::Test
     const ApartmentScope apartment;
     Dtm dtm;
     std::shared_ptr<CallLog> log = std::make_shared<CallLog>();
-    std::optional<Multiplexer::Response> reply = Multiplexer::Response{32, 64, {0xFE, 0x26, 0x03}};
-    ComPtr<ParentChannel> parent = MakeObject<ParentChannel>(log, [this](auto&&...) { return reply; });
+    std::optional<Multiplexer::Response> deviceResponse = Multiplexer::Response{32, 64, {0xFE, 0x26, 0x03}};
+    ComPtr<ParentChannel> parent = MakeObject<ParentChannel>(log, [this](auto&&...) { return deviceResponse; });
     std::unique_ptr<CCommunicationProvider> provider = std::make_unique<CCommunicationProvider>();
     CHartAccessSynchron access;
     HARTStatus status;
@@ -150,7 +155,7 @@ TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
     for (const auto when : {ParentChannel::ResponseTime::WithinTheCall, ParentChannel::ResponseTime::AfterTheCall}) {
         parent->SetResponseTime(when);
         Text answer;
-        Run([&] {
+        RunOnWorker([&] {
             access.ConnectWithStoredData();
             EXPECT_TRUE(access.IsConnected());
             answer = Exchange(0);
@@ -169,7 +174,7 @@ TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
         EXPECT_SAME_XML(log->WaitForCall(u"parent.TransactionRequest").arguments[1],
                         HartDocument(u"<DataExchangeRequest commandNumber='0' communicationReference='" +
                                      provider->GetConnectionReference() + u"'/>"));
-        Run([&] { access.Disconnect(); });
+        RunOnWorker([&] { access.Disconnect(); });
         EXPECT_EQ(provider->GetConnectionReference(), u"");
         EXPECT_EQ(std::exchange(dtm.states, {}), u"GoingOnline Online GoingOffline CommunicationSet ");
         log->TakeLines();
@@ -179,15 +184,16 @@ TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
 TEST_F(HartAccess, UsesTheNewestCommonVersion)
 {
     parent->SetFdtVersion(Text(c_version));
-    const auto namesSystemTag = [&] {
-        Run([&] { access.Connect(u"T", 0, u"S1", {1, 2, 1, 0}); });
-        Run([&] { access.Disconnect(); });
+    const auto sendsSystemTag = [&] {
+        RunOnWorker([&] { access.Connect(u"T", 0, u"S1", {1, 2, 1, 0}); });
+        RunOnWorker([&] { access.Disconnect(); });
         return CStringUtilities::Contains(log->TakeLines(), u"fdt:systemTag=\"S1\"");
     };
-    EXPECT_FALSE(namesSystemTag()); // Without schemas, this attribute is not known.
+    // Without schemas, the DTM uses an older version, which does not have this attribute.
+    EXPECT_FALSE(sendsSystemTag());
     EXPECT_EQ(provider->GetParentVersion(), (SchemaVersion{1, 2, 1, 0}));
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
-    EXPECT_TRUE(namesSystemTag());
+    EXPECT_TRUE(sendsSystemTag());
 }
 
 TEST_F(HartAccess, HandlesInvalidConnectResponses)
@@ -195,8 +201,8 @@ TEST_F(HartAccess, HandlesInvalidConnectResponses)
     parent->SetFdtVersion(u"no XML");
     EXPECT_EQ(ConnectFailure(), "none");
     EXPECT_EQ(provider->GetParentVersion(), SchemaVersion());
-    EXPECT_EQ(ConnectFailure(), "2402 "); // Only one connection is possible. The open one is kept.
-    Run([&] { access.Disconnect(); });
+    EXPECT_EQ(ConnectFailure(), "2402 "); // There can be only one connection, and it is already open.
+    RunOnWorker([&] { access.Disconnect(); });
 
     parent->SetFdtVersion(std::nullopt);
     const Text error = u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
@@ -225,12 +231,12 @@ TEST_F(HartAccess, ReportsRejectedAndFailedRequests)
     EXPECT_EQ(WorkerFailure([&] { access.Disconnect(); }), "567 ");
     EXPECT_TRUE(access.IsConnected());
 
-    reply = std::nullopt;
+    deviceResponse = std::nullopt;
     status = {1, false, 2};
     EXPECT_TRUE(WorkerFailure([&] { Exchange(0); }).starts_with("563 <FDT"));
     EXPECT_EQ(status.deviceStatus, 1);
 
-    Run([&] { access.Abort(); });
+    RunOnWorker([&] { access.Abort(); });
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
     parent->SetResult(u"ConnectRequest", false);
     EXPECT_EQ(ConnectFailure(), "567 ");
@@ -243,7 +249,7 @@ TEST_F(HartAccess, ReportsRejectedAndFailedRequests)
 TEST_F(HartAccess, DiscardsARequestAfterItsTimeout)
 {
     parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
-    Run([&] {
+    RunOnWorker([&] {
         provider->ConnectRequest(u"i1", c_hartProtocolId, HartDocument(u"<ConnectRequest/>"));
         CCommunicationRequest answer;
         EXPECT_EQ(provider->WaitForResponse(u"i1", answer, 10ms), CResponseQueue::Result::TimedOut);
@@ -259,17 +265,17 @@ TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
     parent->SetResponseTime(ParentChannel::ResponseTime::Never);
     log->TakeLines();
     std::string failure;
-    Thread worker = OnWorker([&] { failure = Failure([&] { Exchange(0); }); });
+    Thread worker = StartWorker([&] { failure = Failure([&] { Exchange(0); }); });
     log->WaitForCall(u"parent.TransactionRequest");
 
     parent->AbortConnection(ToLower(provider->GetConnectionReference()));
     EXPECT_TRUE(access.IsConnected());
-    EXPECT_EQ(dtm.closed, 0);
+    EXPECT_EQ(dtm.closeCount, 0);
 
     parent->AbortConnection();
     WaitForObjectPumpingMessages(worker.GetEndedEvent());
     EXPECT_EQ(failure, "568 3");
-    EXPECT_EQ(dtm.closed, 1);
+    EXPECT_EQ(dtm.closeCount, 1);
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
     EXPECT_SAME_XML(dtm.lastReason, u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                                     u"<fdt:CommunicationError communicationError='abort' tag='KX20 [0]'/></FDT>");
@@ -277,7 +283,8 @@ TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
     EXPECT_EQ(provider->GetConnectionReference(), u"");
 }
 
-// The parent closes the connection when the request is about to be sent. The request would never get a response.
+// The parent closes the connection just before the DTM sends a request. The DTM must not send this request, because it
+// would never receive a response.
 TEST_F(HartAccess, SendsNoRequestAfterTheConnectionIsClosed)
 {
     EXPECT_EQ(ConnectFailure(), "none");
@@ -289,16 +296,16 @@ TEST_F(HartAccess, SendsNoRequestAfterTheConnectionIsClosed)
 
 TEST_F(HartAccess, RejectsCallsBeforeItsInitialization)
 {
-    CCommunicationProvider fresh;
-    EXPECT_EQ(Failure([&] { fresh.SequenceBegin(); }), "531 ");
-    EXPECT_EQ(Failure([&] { fresh.GetSupportedProtocols(); }), "528 ");
-    fresh.BeginOptimization();
-    EXPECT_FALSE(fresh.IsOnline());
+    CCommunicationProvider uninitialized;
+    EXPECT_EQ(Failure([&] { uninitialized.SequenceBegin(); }), "531 ");
+    EXPECT_EQ(Failure([&] { uninitialized.GetSupportedProtocols(); }), "528 ");
+    uninitialized.BeginOptimization();
+    EXPECT_FALSE(uninitialized.IsOnline());
 }
 
-// Shutdown ends every wait for a parent that does not respond. Afterwards the DTM can be released, even if the parent
-// keeps the callback.
-TEST_F(HartAccess, ShutdownEndsEveryWait)
+// Shutdown() ends every wait for a parent that does not respond. The DTM can then be released, even if the parent still
+// holds a reference to the callback.
+TEST_F(HartAccess, StopsWaitingAtShutdown)
 {
     for (const bool isConnected : {true, false}) {
         provider = std::make_unique<CCommunicationProvider>();
@@ -312,7 +319,7 @@ TEST_F(HartAccess, ShutdownEndsEveryWait)
         log->TakeLines();
 
         std::string failure;
-        Thread worker = OnWorker([&] {
+        Thread worker = StartWorker([&] {
             failure = Failure([&] {
                 if (isConnected)
                     Exchange(0);
@@ -321,14 +328,14 @@ TEST_F(HartAccess, ShutdownEndsEveryWait)
             });
         });
         log->WaitForCall(isConnected ? u"parent.TransactionRequest" : u"parent.ConnectRequest");
-        Run([&] { provider->Shutdown(); });
+        RunOnWorker([&] { provider->Shutdown(); });
         WaitForObjectPumpingMessages(worker.GetEndedEvent());
         EXPECT_TRUE(failure == "568 1" || failure == "568 3" || failure == "528 ") << failure;
         EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
         EXPECT_EQ(ConnectFailure(), "528 ");
     }
     provider.reset();
-    parent->AbortConnection(); // The provider no longer exists.
+    parent->AbortConnection(); // Must have no effect, because the provider no longer exists.
 }
 
 // The parent reports the loss of its connection while the frame is being notified of GoingOnline. The DTM must not stay
@@ -336,7 +343,7 @@ TEST_F(HartAccess, ShutdownEndsEveryWait)
 TEST_F(HartAccess, CanConnectAgainAfterAnAbortWhileConnecting)
 {
     EXPECT_EQ(ConnectFailure(), "none");
-    Run([&] { access.Disconnect(); });
+    RunOnWorker([&] { access.Disconnect(); });
     dtm.states.clear();
     std::atomic<bool> isAborted = false;
     dtm.onStateNotified = [&](DTMState state) {
@@ -353,11 +360,11 @@ TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
 {
     std::minstd_rand random(1);
     dtm.onStateNotified = [](DTMState) { std::this_thread::sleep_for(100us); }; // Simulates a slow frame.
-    int overtaken = 0, round = 0;
-    const auto end = std::chrono::steady_clock::now() + 30s; // Enough on a busy machine.
+    int interruptedRounds = 0, round = 0;
+    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
     for (; round < 1000 && std::chrono::steady_clock::now() < end; ++round) {
         std::string failure;
-        Thread worker = OnWorker([&] {
+        Thread worker = StartWorker([&] {
             failure = Failure([&] {
                 access.ConnectWithStoredData();
                 Exchange(0);
@@ -369,7 +376,7 @@ TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
             MessageLoop::DispatchPendingMessages();
         parent->AbortConnection(round % 2 == 0 ? std::nullopt : std::optional<Text>(u""));
         WaitForObjectPumpingMessages(worker.GetEndedEvent());
-        if (failure != "none") ++overtaken;
+        if (failure != "none") ++interruptedRounds;
 
         ASSERT_EQ(provider->GetConnectionReference(), u"") << round << " " << failure;
         ASSERT_EQ(dtm.GetState(), DTMState::CommunicationSet) << round << " " << failure;
@@ -382,14 +389,16 @@ TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    EXPECT_TRUE(overtaken > 0 || round < 1000); // On a busy machine, each abort may come too early.
+    // At least one abort must have interrupted the worker, unless the machine was too busy for all rounds.
+    EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 
-// Each refresh of the instrument list opens a connection to every instrument, and the parent keeps the callbacks.
-TEST_F(HartAccess, LeavesNoThreadBehind)
+// The DTM opens a new connection to each instrument whenever it refreshes its instrument list. The thread of each
+// connection must end, even though the parent keeps the callbacks.
+TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
 {
     const auto countThreads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };
-    Run([] {});
+    RunOnWorker([] {});
     const auto before = countThreads();
     for (int i = 0; i < 10; ++i) {
         CCommunicationProvider other;
@@ -402,5 +411,5 @@ TEST_F(HartAccess, LeavesNoThreadBehind)
     while (countThreads() > before && deadline.RemainingTime() > 0ms)
         std::this_thread::yield();
     EXPECT_EQ(countThreads(), before);
-    parent->AbortConnection(); // No provider receives this call.
+    parent->AbortConnection(); // Must have no effect, because the provider no longer exists.
 }

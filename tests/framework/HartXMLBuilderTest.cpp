@@ -52,7 +52,8 @@ TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
     EXPECT_TRUE(Failure([&] { reader.LoadXML(u"x"); }).starts_with("526 "));
     EXPECT_EQ(reader.GetCommandNumber(), 255);
     EXPECT_EQ(reader.GetByteArray(), u"");
-    EXPECT_FALSE(reader.GetStatusBytes().isCommandResponse); // If both exist, the communication status is used.
+    // The response contains both a command response and a communication status. The communication status is used.
+    EXPECT_FALSE(reader.GetStatusBytes().isCommandResponse);
     EXPECT_EQ(Failure([&] { reader.GetCommunicationReference(); }), "545 //@communicationReference");
 
     reader.LoadXML(Document(u"<DataExchangeRequest commandNumber='256'/>"));
@@ -60,7 +61,7 @@ TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
     EXPECT_EQ(Failure([&] { reader.GetStatusBytes(); }), "545 //Status/@deviceStatus");
 }
 
-TEST(SchemaVersion, HasOneDigitPerPartAfterTheDot)
+TEST(SchemaVersion, IsParsedWithOneDigitPerPartAfterTheDot)
 {
     const auto parse = [](std::u16string_view text) {
         SchemaVersion version{9, 9, 9, 9};

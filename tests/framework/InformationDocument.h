@@ -1,4 +1,5 @@
-// The information document of a DTM, with everything that a frame of FDT 1.2 does not know.
+// An information document, which describes a DTM to its frame. It contains several elements and attributes that frames
+// of FDT 1.2 do not support.
 #pragma once
 
 #include <string_view>

@@ -32,6 +32,7 @@ TEST(LanguageSupport, TranslatesErrors)
                                                            "yet!\n\n")))
         << log.Records();
 
+    // This language has already been loaded, so the file is not read again.
     RecordFile(file, true).Write(u"now it would fail");
     GetLanguageSupport().SetLanguage(file, u"1031", false);
     EXPECT_EQ(GetLanguageText(u"ON"), u"Ein");
@@ -61,7 +62,7 @@ TEST(LanguageSupport, KeepsItsTextsWhenALanguageIsMissing)
 {
     CLanguageSupport texts;
     texts.SetLanguageFromString(c_texts, u"1031", false);
-    const std::u16string_view unknown = u"1' or '1'='1"; // The id must not become part of the XPath.
+    const std::u16string_view unknown = u"1' or '1'='1"; // Quotes in the id must not change the XPath expression.
     try {
         texts.SetLanguageFromString(c_texts, unknown, false);
         FAIL();

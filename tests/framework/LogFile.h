@@ -1,4 +1,4 @@
-// The log of this process since the creation of this object. Records up to level 3 are written.
+// Reads what this process has logged since the LogFile object was created. The log contains records up to level 3.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -19,7 +19,7 @@ public:
         m_start = Read().size();
     }
 
-    // Returns the log exactly as it is in the file.
+    // Returns the log exactly as it was written to the file.
     std::string Written() const { return Read().substr(m_start); }
 
     // Returns the log without times, thread ids and carriage returns.
@@ -29,11 +29,11 @@ public:
         return std::regex_replace(Written(), stamp, "");
     }
 
-    // Like Records, but also without the source locations.
+    // Like Records(), but also without the source locations.
     std::string Messages() const
     {
-        static const std::regex place(R"([^\n]*\(src/[^\n]*:[0-9]+\)\n)");
-        return std::regex_replace(Records(), place, "");
+        static const std::regex location(R"([^\n]*\(src/[^\n]*:[0-9]+\)\n)");
+        return std::regex_replace(Records(), location, "");
     }
 
 private:

@@ -14,14 +14,14 @@ std::string Read(const std::filesystem::path& file)
     return {bytes.begin(), bytes.end()};
 }
 
-Text Configuration(const std::filesystem::path& file, std::u16string_view others)
+Text Configuration(const std::filesystem::path& file, std::u16string_view otherAttributes)
 {
-    return u"<Configuration outFile='" + Files::ToText(file) + u"' " + Text(others) + u"/>";
+    return u"<Configuration outFile='" + Files::ToText(file) + u"' " + Text(otherAttributes) + u"/>";
 }
 
 } // namespace
 
-TEST(Logger, WritesUpToItsLevel)
+TEST(Logger, WritesRecordsUpToItsLevel)
 {
     const struct
     {
@@ -78,7 +78,7 @@ TEST(Logger, WritesToStderrWithoutAFile)
     EXPECT_TRUE(testing::internal::GetCapturedStderr().ends_with("] Level: 2, TAG\nplace\nmessage\ndetail\n"));
 }
 
-TEST(Logger, KeepsRecordsOfSeveralThreadsApart)
+TEST(Logger, DoesNotMixRecordsOfDifferentThreads)
 {
     const LogFile log;
     const auto write = [] {

@@ -16,16 +16,16 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::size_t c_size = 746;
+constexpr std::size_t c_dataSetSize = 746; // The size of a FilledDtm's saved data set in bytes.
 
-// A DTM in which one value of each kind differs from the default.
+// A DTM whose data set contains example values.
 struct FilledDtm : DtmStandIn
 {
     FilledDtm()
     {
         InitNew();
         dataSetState = FdtDataSetState::ValidModified;
-        text.SetValue(u"Zorvik KX20 Multiplexer [5]");
+        savedString.SetValue(u"Zorvik KX20 Multiplexer [5]");
         bus.SetSlaveAddress(5);
         TakeCalls();
     }
@@ -61,7 +61,7 @@ TEST(PersistenceManager, SavesTheDataSetOfADtm)
 {
     FilledDtm dtm;
     EXPECT_TRUE(dtm.manager.IsModified());
-    EXPECT_EQ(dtm.manager.CalculatePersistSize(), c_size);
+    EXPECT_EQ(dtm.manager.CalculatePersistSize(), c_dataSetSize);
     EXPECT_EQ(dtm.TakeCalls(), "");
     Save(dtm);
     EXPECT_TRUE(dtm.manager.IsModified());
@@ -70,8 +70,9 @@ TEST(PersistenceManager, SavesTheDataSetOfADtm)
     const Bytes data = Save(dtm, true);
     EXPECT_FALSE(dtm.manager.IsModified());
     EXPECT_EQ(dtm.TakeCalls(), "4 changed 5 ");
-    ASSERT_EQ(data.size(), c_size);
+    ASSERT_EQ(data.size(), c_dataSetSize);
 
+    // The offsets and the values of the numbers in the data set.
     const std::pair<std::size_t, std::uint32_t> numbers[] = {{0, 72},  {76, 4},  {80, 2},   {84, 278}, {366, 1},
                                                              {370, 0}, {374, 0}, {378, 54}, {436, 306}};
     for (const auto& [offset, number] : numbers)
@@ -99,15 +100,16 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.dataSetState, FdtDataSetState::ValidModified);
     EXPECT_TRUE(dtm.isModifiedInDevice);
     EXPECT_EQ(VariantToInt(dtm.manager.GetRepository().GetItem(u"loops")), 8);
-    EXPECT_EQ(dtm.text.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
+    EXPECT_EQ(dtm.savedString.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
     EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
 
-    const CDeviceType own = dtm.deviceType;
+    const CDeviceType deviceTypeBefore = dtm.deviceType;
     Load(dtm, data);
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    EXPECT_EQ(own.GetSubDeviceType(), u"own"); // The copy still shares the element.
+    // The copy still refers to the same XML element, so the second load has not replaced the device type.
+    EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
 TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
@@ -116,6 +118,7 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
     saved.isModifiedInDevice = true;
     const Bytes data = Save(saved);
 
+    // The oldest data sets have no header.
     Bytes oldest(data.begin() + 84, data.begin() + 366);
     oldest.insert(oldest.end(), data.begin() + 378, data.end());
     ASSERT_EQ(oldest.size(), 650u);
@@ -142,11 +145,11 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
     }
 
-    Bytes fewer = data; // Saved by a DTM that had one object less.
+    Bytes fewer = data; // Contains one object fewer than the DTM has.
     fewer[80] = 1;
     DtmStandIn dtm;
     Load(dtm, fewer);
-    EXPECT_EQ(dtm.text.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
+    EXPECT_EQ(dtm.savedString.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
     EXPECT_EQ(Failure([&] { dtm.bus.GetSlaveAddress(); }), "550 Input is empty");
 }
 
@@ -165,10 +168,10 @@ TEST(PersistenceManager, RejectsDamagedDataSets)
     DtmStandIn dtm;
     EXPECT_TRUE(Failure([&] { Load(dtm, Bytes(data.begin(), data.begin() + 400)); }).starts_with("550 "));
 
-    Bytes foreign = data;
-    foreign[88 + 2 * 108] = 'X'; // In the name of the device type.
+    Bytes unsupported = data;
+    unsupported[88 + 2 * 108] = 'X'; // Changes the name of the device type.
     DtmStandIn other;
-    EXPECT_EQ(Failure([&] { Load(other, foreign); }), "575 ");
+    EXPECT_EQ(Failure([&] { Load(other, unsupported); }), "575 ");
     EXPECT_EQ(other.TakeCalls(), "3 ");
     other.state = DTMState::Zombie;
     EXPECT_EQ(Failure([&] { Load(other, data); }), "525 Reload in state Zombie not allowed!");
@@ -187,7 +190,7 @@ TEST(PersistenceManager, KeepsChangesAfterAFailedSave)
 
     FilledDtm dtm;
     Save(dtm, true);
-    dtm.text.SetValue(u"changed");
+    dtm.savedString.SetValue(u"changed");
     dtm.manager.RegisterPersistentObject(broken);
     dtm.TakeCalls();
     EXPECT_EQ(Failure([&] { Save(dtm, true); }), "550 broken");
@@ -205,7 +208,7 @@ TEST(PersistenceManager, ContinuesWhenAHookFails)
     FilledDtm saved;
     saved.onStatusChanged = [] { throw std::runtime_error("hook"); };
     const Bytes data = Save(saved, true);
-    EXPECT_EQ(data.size(), c_size);
+    EXPECT_EQ(data.size(), c_dataSetSize);
 
     DtmStandIn dtm;
     dtm.onStatusChanged = saved.onStatusChanged;
@@ -214,7 +217,7 @@ TEST(PersistenceManager, ContinuesWhenAHookFails)
     EXPECT_NE(log.Records().find("C++ Exception\nhook"), std::string::npos);
 }
 
-TEST(PersistenceManager, SharesOneLockOfTheFrame)
+TEST(PersistenceManager, SharesTheLockOfTheFrameBetweenAllCallers)
 {
     FilledDtm dtm;
     CPersistenceManager& manager = dtm.manager;
@@ -249,11 +252,12 @@ TEST(PersistenceManager, SharesOneLockOfTheFrame)
     EXPECT_FALSE(manager.IsLocked());
 }
 
-TEST(PersistenceManager, RequestsASaveWhileHoldingALock)
+TEST(PersistenceManager, LocksTheDataSetWhileRequestingASave)
 {
     FilledDtm dtm;
     dtm.manager.SaveRequest();
-    EXPECT_EQ(dtm.TakeCalls(), "lock save save unlock "); // The frame did not save.
+    // The DTM repeats the request, because the frame has not saved the data set.
+    EXPECT_EQ(dtm.TakeCalls(), "lock save save unlock ");
 
     dtm.onSave = [&] { Save(dtm, true); };
     dtm.manager.SaveRequest();
@@ -277,7 +281,7 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
         std::future<bool> other;
         dtm.frameAgrees = frameAgrees;
         dtm.onLock = [&] {
-            EXPECT_FALSE(manager.LockDataSet()); // Waiting inside the frame's call would be a deadlock.
+            EXPECT_FALSE(manager.LockDataSet()); // Waiting here would cause a deadlock.
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
         };
@@ -285,11 +289,13 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
         EXPECT_EQ(other.get(), frameAgrees);
         EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
         EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
-        EXPECT_EQ(dtm.TakeCalls(), frameAgrees ? "lock unlock " : "lock lock "); // A rejection affects one caller only.
+        // If the frame rejects the first request, the other thread sends its own request.
+        EXPECT_EQ(dtm.TakeCalls(), frameAgrees ? "lock unlock " : "lock lock ");
     }
 }
 
-// If a thread requests a lock while the last lock is being released, the frame must decide again.
+// If a thread requests a lock while another thread is releasing the last lock, the DTM must ask the frame for a new
+// lock.
 TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 {
     FilledDtm dtm;
@@ -302,7 +308,7 @@ TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 
         std::future<bool> other;
         dtm.onUnlock = [&] {
-            EXPECT_FALSE(manager.LockDataSet()); // Waiting inside the frame's call would be a deadlock.
+            EXPECT_FALSE(manager.LockDataSet()); // Waiting here would cause a deadlock.
             EXPECT_FALSE(manager.UnlockDataSet());
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
@@ -318,21 +324,21 @@ TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 
 TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
 {
-    struct Frame final : FilledDtm
+    struct DtmWithFrame final : FilledDtm
     {
-        bool LockDataSet() override // The frame grants a DTM only one lock at a time.
+        bool LockDataSet() override // The frame grants only one lock at a time.
         {
-            TakeTime();
+            WaitForRandomTime();
             const bool isFree = !isLocked.exchange(true);
-            TakeTime();
+            WaitForRandomTime();
             return isFree;
         }
         bool UnlockDataSet() override
         {
-            TakeTime();
+            WaitForRandomTime();
             return isLocked.exchange(false);
         }
-        static void TakeTime() // Takes a random time, so that calls overtake each other.
+        static void WaitForRandomTime() // Varies the order of concurrent calls.
         {
             thread_local std::minstd_rand random(std::random_device{}());
             const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random() % 20);
@@ -352,11 +358,11 @@ TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
             dtm.manager.SaveRequest();
         }
     };
-    const auto end = std::chrono::steady_clock::now() + 30s; // Enough on a busy machine.
+    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
     for (int i = 0; i < 200 && std::chrono::steady_clock::now() < end; ++i) {
         std::thread worker(work, 10), other(work, 10);
         for (int saves = 0; saves < 3; ++saves) {
-            dtm.text.SetValue(FromUtf8(std::to_string(saves)));
+            dtm.savedString.SetValue(FromUtf8(std::to_string(saves)));
             dtm.manager.Save(MakeMemoryStream().Get(), true);
         }
         worker.join();

@@ -31,7 +31,7 @@ TEST(RegisteredInterface, IsRevokedWhenItsHolderIsDestroyed)
     EXPECT_FALSE(InterfaceTable::Get<IDtmInformation>(cookie));
 }
 
-TEST(RegisteredInterface, FailsForAThreadWithoutAnApartment)
+TEST(RegisteredInterface, CannotBeCreatedOnAThreadWithoutAnApartment)
 {
     const ComPtr<Information> object = MakeObject<Information>();
     try {

@@ -1,5 +1,5 @@
-// Compares the content of XML documents. Prefixes, the order of attributes, and white space between elements are
-// ignored.
+// EXPECT_SAME_XML compares the content of two XML documents. It ignores prefixes, the order of attributes, and white
+// space between elements.
 #pragma once
 
 #include "platform/Xml.h"
@@ -8,13 +8,13 @@
 
 #include <algorithm>
 
-inline void AppendComparable(std::string& text, const XmlNode& node)
+inline void AppendNormalized(std::string& output, const XmlNode& node)
 {
     const auto name = [](const XmlNode& named) {
         return "{" + ToUtf8(named.NamespaceUri()) + "}" + ToUtf8(named.LocalName());
     };
     if (node.Kind() != XmlNode::Type::Element) {
-        text += ToUtf8(node.InnerText()) + "\n";
+        output += ToUtf8(node.InnerText()) + "\n";
         return;
     }
     std::vector<std::string> attributes;
@@ -23,22 +23,23 @@ inline void AppendComparable(std::string& text, const XmlNode& node)
             attributes.push_back(" " + name(attribute) + "='" + ToUtf8(attribute.InnerText()) + "'");
     std::ranges::sort(attributes);
 
-    text += "<" + name(node);
+    output += "<" + name(node);
     for (const std::string& attribute : attributes)
-        text += attribute;
-    text += ">\n";
+        output += attribute;
+    output += ">\n";
     for (const XmlNode& child : node.Children())
-        AppendComparable(text, child);
-    text += "</>\n";
+        AppendNormalized(output, child);
+    output += "</>\n";
 }
 
-inline std::string Comparable(std::u16string_view xml)
+// Returns the content of a document as text. Documents with the same content have the same text.
+inline std::string NormalizeXml(std::u16string_view xml)
 {
     const XmlLoadResult load = LoadXml(xml);
     if (!load) return "no XML: " + ToUtf8(xml);
-    std::string text;
-    AppendComparable(text, load.document.RootElement());
-    return text;
+    std::string output;
+    AppendNormalized(output, load.document.RootElement());
+    return output;
 }
 
-#define EXPECT_SAME_XML(xml, expected) EXPECT_EQ(Comparable(xml), Comparable(expected))
+#define EXPECT_SAME_XML(xml, expected) EXPECT_EQ(NormalizeXml(xml), NormalizeXml(expected))

@@ -1,5 +1,5 @@
-// Parts of a DTM that do nothing, for tests that need a DTM but check something else. Tests can override single
-// functions.
+// Replacements for parts of a DTM, for tests that need these parts but check something else. By default, the functions
+// do nothing. A test can override individual functions.
 #pragma once
 
 #include "framework/IDTMStatus.h"

@@ -8,14 +8,14 @@ using Bytes = std::vector<std::uint8_t>;
 
 namespace {
 
-Bytes Written(const Variant& value)
+Bytes ToBytes(const Variant& value)
 {
     const ComPtr<IStream> stream = CStreamWrapper::CreateMemoryStream();
     CStreamWrapper(stream).WriteVariant(value);
     return ReadAllBytes(*stream);
 }
 
-Variant Read(const Bytes& bytes) { return CStreamWrapper(MakeMemoryStream(bytes)).ReadVariant(); }
+Variant FromBytes(const Bytes& bytes) { return CStreamWrapper(MakeMemoryStream(bytes)).ReadVariant(); }
 
 class FullStream final : public ComObject<IStream>
 {
@@ -42,27 +42,27 @@ TEST(StreamWrapper, StoresValuesWithTheirTypes)
         {Variant::FromInteger(VT_I8, 1), {20, 0, 1, 0, 0, 0, 0, 0, 0, 0}},
         {u"ab", {8, 0, 6, 0, 0, 0, 'a', 0, 'b', 0, 0, 0}},
         {u"", {8, 0, 2, 0, 0, 0, 0, 0}},
-        {Variant::ZeroOrNull(VT_BSTR), {8, 0, 0, 0, 0, 0}}, // A null string is not empty.
+        {Variant::ZeroOrNull(VT_BSTR), {8, 0, 0, 0, 0, 0}}, // A null string differs from an empty string.
         {Variant(), {0, 0, 2, 0, 0, 0, 0, 0}},
         {VariantFromText(VT_DECIMAL, u"-1.5"), {14, 0, 10, 0, 0, 0, '-', 0, '1', 0, '.', 0, '5', 0, 0, 0}},
         {Variant::ZeroOrNull(VT_UNKNOWN), {13, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}},
     };
     for (const auto& [value, bytes] : cases) {
-        EXPECT_EQ(Written(value), bytes);
-        const Variant back = Read(bytes);
+        EXPECT_EQ(ToBytes(value), bytes);
+        const Variant back = FromBytes(bytes);
         EXPECT_EQ(back.Type(), value.Type());
-        EXPECT_EQ(Written(back), bytes);
+        EXPECT_EQ(ToBytes(back), bytes);
     }
 }
 
-TEST(StreamWrapper, StoresNoObjects)
+TEST(StreamWrapper, DoesNotStoreComObjects)
 {
     const ComPtr<IStream> object = MakeMemoryStream();
-    EXPECT_EQ(Failure([&] { Written(Variant(static_cast<IUnknown*>(object.Get()))); }), "522 -2147467262");
+    EXPECT_EQ(Failure([&] { ToBytes(Variant(static_cast<IUnknown*>(object.Get()))); }), "522 -2147467262");
 
-    const Variant named = Read({9, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16});
-    EXPECT_EQ(named.Type(), VT_DISPATCH);
-    EXPECT_EQ(named.Get().dispatch, nullptr);
+    const Variant restored = FromBytes({9, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16});
+    EXPECT_EQ(restored.Type(), VT_DISPATCH);
+    EXPECT_EQ(restored.Get().dispatch, nullptr);
 }
 
 TEST(StreamWrapper, RejectsDamagedValues)
@@ -75,11 +75,11 @@ TEST(StreamWrapper, RejectsDamagedValues)
         {8, 0, 6, 0, 0, 0, 'a', 0},       // A string that is cut off.
         {8, 0, 2, 0, 0x10, 0, 'a', 0},    // A string that is too long.
         {13, 0, 0, 0, 0, 0},              // Half an object id.
-        {14, 0, 4, 0, 0, 0, 'x', 0, 0, 0} // A decimal number that is not a number.
+        {14, 0, 4, 0, 0, 0, 'x', 0, 0, 0} // A decimal value whose text is not a number.
     };
     for (const Bytes& bytes : cases)
-        EXPECT_TRUE(Failure([&] { Read(bytes); }).starts_with("522 -")) << testing::PrintToString(bytes);
-    EXPECT_TRUE(Failure([] { Written(Variant::ZeroOrNull(VT_NULL)); }).starts_with("522 -"));
+        EXPECT_TRUE(Failure([&] { FromBytes(bytes); }).starts_with("522 -")) << testing::PrintToString(bytes);
+    EXPECT_TRUE(Failure([] { ToBytes(Variant::ZeroOrNull(VT_NULL)); }).starts_with("522 -"));
 
     const Bytes half = {1, 0, 0};
     EXPECT_EQ(Failure([&] { CStreamWrapper(MakeMemoryStream(half)).ReadDWORD(); }), "522 -2147467259");
@@ -93,13 +93,13 @@ TEST(StreamWrapper, ReportsTheErrorCodeOfAFailedStream)
     EXPECT_EQ(Failure([&] { full.ReadDWORD(); }), "522 1");
     EXPECT_EQ(Failure([&] { full.StoreSeekPointer(); }), "522 1");
 
-    CStreamWrapper none(nullptr);
-    EXPECT_EQ(Failure([&] { none.ReadDWORD(); }), "528 ");
-    EXPECT_EQ(Failure([&] { none.ReadString(); }), "528 ");
-    EXPECT_EQ(Failure([&] { none.FindInitialReadPosition(); }), "528 ");
+    CStreamWrapper noStream(nullptr);
+    EXPECT_EQ(Failure([&] { noStream.ReadDWORD(); }), "528 ");
+    EXPECT_EQ(Failure([&] { noStream.ReadString(); }), "528 ");
+    EXPECT_EQ(Failure([&] { noStream.FindInitialReadPosition(); }), "528 ");
 }
 
-TEST(StreamWrapper, FindsTheInitialReadPosition)
+TEST(StreamWrapper, MovesToTheBeginningIfThePositionIsAtTheEnd)
 {
     const struct
     {

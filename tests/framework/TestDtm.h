@@ -1,4 +1,5 @@
-// A small DTM with the framework's base class. It records the calls of its hooks and returns what the test has set.
+// A simple DTM that is built on the framework's base class. Its hooks (the functions of IDTMBaseCallback) return what
+// the test has set. The DTM also records the calls to some of the hooks.
 #pragma once
 
 #include "framework/DTMObject.h"
@@ -15,9 +16,9 @@
 class CTestDtm : public CDTMBase
 {
 public:
-    Text TakeHooks() { return std::exchange(m_hooks, {}); }
+    Text TakeHookCalls() { return std::exchange(m_hookCalls, {}); }
 
-    void AddSmallChannel(std::u16string_view id, std::u16string_view path)
+    void AddMinimalChannel(std::u16string_view id, std::u16string_view path)
     {
         AddChannel(MakeObject<MinimalChannel>(path, 1, u"")->Identity(), id);
     }
@@ -27,24 +28,24 @@ public:
     std::vector<Text> exportedVariables;
     std::function<bool()> onSetCommunication = [] { return true; };
     std::function<bool()> onPrepareToRelease = [] { return true; };
-    std::function<void(const XmlDocument&)> onFunctions = [](const XmlDocument&) {};
+    std::function<void(const XmlDocument&)> onUpdateFunctionsDocument = [](const XmlDocument&) {};
     std::function<bool(CDTMParameterDocument&)> onSetParameters = [](CDTMParameterDocument&) { return true; };
 
-    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Released when the DTM is deleted.
+    const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Released when the DTM is deleted.
 
 private:
-    void Note(std::u16string_view hook) { m_hooks.append(hook).append(u"\n"); }
+    void RecordHookCall(std::u16string_view hook) { m_hookCalls.append(hook).append(u"\n"); }
 
     bool Callback_IsDeviceTypeSupported(const CDeviceType& type) override
     {
         return type.GetVerInfo_Name() == u"Zorvik KX20 Multiplexer";
     }
-    void Callback_Initialize(const CDeviceType&) override { Note(u"Initialize"); }
-    void Callback_SetLanguage(std::u16string_view id) override { Note(u"SetLanguage " + Text(id)); }
+    void Callback_Initialize(const CDeviceType&) override { RecordHookCall(u"Initialize"); }
+    void Callback_SetLanguage(std::u16string_view id) override { RecordHookCall(u"SetLanguage " + Text(id)); }
     Text Callback_GetTag() const override { return u"KX20 [0]"; }
     Text Callback_GetInformationDocument() override
     {
-        Note(u"GetInformationDocument");
+        RecordHookCall(u"GetInformationDocument");
         return informationDocument;
     }
     bool Callback_SetCommunication() override { return onSetCommunication(); }
@@ -73,11 +74,11 @@ private:
     }
     void Callback_UpdateFunctionsDocument(const XmlDocument& document, FdtOperationPhase) override
     {
-        onFunctions(document);
+        onUpdateFunctionsDocument(document);
     }
     bool Callback_SetParameterDocument(CDTMParameterDocument& document) override { return onSetParameters(document); }
 
-    Text m_hooks;
+    Text m_hookCalls;
     std::map<Text, Variant> m_items;
 };
 
@@ -87,29 +88,33 @@ public:
     using DTMObject::GetDtm;
 };
 
-// Calls a method and returns its last argument, VARIANT_TRUE or VARIANT_FALSE. Returns the HRESULT if the call fails.
+// Calls a COM method whose last argument receives a VARIANT_BOOL, and returns this value. If the call fails, returns
+// its HRESULT instead.
 template <typename Interface, typename... Parameters>
-std::int32_t Ask(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
+std::int32_t CallForBool(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
     VARIANT_BOOL answer = VARIANT_FALSE;
     const HRESULT result = (object.*method)(arguments..., &answer);
     return result == S_OK ? answer : result;
 }
+// Like CallForBool(), but for a method whose last argument receives a string.
 template <typename Interface, typename... Parameters>
-Text AskText(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
+Text CallForText(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
     Bstr answer;
     EXPECT_EQ((object.*method)(arguments..., answer.Out()), S_OK);
     return Text(answer);
 }
 
-// A test with a log, and with the satellite libraries installed.
+// Base class for tests that need a DTM. It sets the folder from which DTMs load the satellite libraries, and records
+// the log.
 class DtmTest : public testing::Test
 {
 protected:
     DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
-    // Creates the DTM "T1", which the frame then takes to this stage.
+    // Creates the DTM "T1" and adds it to the frame, which then takes the DTM to `stage`. Discards the calls that the
+    // frame has recorded so far.
     static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)
     {
         ComPtr<TestDtm> dtm = MakeObject<TestDtm>();

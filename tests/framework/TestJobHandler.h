@@ -1,5 +1,5 @@
-// A small job handler. One worker executes the jobs, and another one sends their responses. The test sets what a job
-// does.
+// A simple job handler. One worker executes the jobs, and another worker sends the responses. The test sets what each
+// type of job does.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -23,16 +23,17 @@ public:
     TestJobHandler(IDTMStatus& status, IDTMNotification& notification) : m_status(status), m_notification(notification)
     {
         m_commands.Start([](std::shared_ptr<IJob>& job) { job->Execute(); });
-        m_answers.Start([](std::shared_ptr<IJob>& job) { job->SendResponse(); });
+        m_responses.Start([](std::shared_ptr<IJob>& job) { job->SendResponse(); });
     }
     ~TestJobHandler() { Stop(); }
     void Stop()
     {
         m_commands.Stop(true);
-        m_answers.Stop(true);
+        m_responses.Stop(true);
     }
 
-    // Called by the jobs, on the command worker. A scan that has noticed its cancellation returns nullopt.
+    // The jobs call these functions on the command worker. onScan should return nullopt if it has stopped early because
+    // the scan was cancelled.
     std::function<Text(SchemaVersion& version, IConnection&)> onConnect = [](auto&, auto&) { return u"R"; };
     std::function<Text(IConnection&, const Text& request)> onTransaction = [](auto&, auto&) { return u"T"; };
     std::function<Text(IConnection&)> onDisconnect = [](auto&) { return u"D"; };
@@ -40,7 +41,7 @@ public:
         return u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>";
     };
 
-    std::atomic<std::uint32_t> lastChannel = 999;
+    std::atomic<std::uint32_t> lastChannel = 999; // The number of the channel that received the last request.
 
     std::size_t GetCount() const override
     {
@@ -56,7 +57,7 @@ public:
         return references;
     }
 
-    // Does the same as a multiplexer that loses its parent.
+    // Called when the connection to the parent is lost.
     void CloseAllConnections(bool sendAbort) override
     {
         while (const std::shared_ptr<IConnection> connection = TakeConnection({})) {
@@ -76,8 +77,8 @@ private:
         }
         void DoExecute(SchemaVersion& version) override
         {
-            const Text answer = handler.onConnect(version, GetConnection());
-            Finish(true, answer);
+            const Text response = handler.onConnect(version, GetConnection());
+            Finish(true, response);
         }
         TestJobHandler& handler;
     };
@@ -116,8 +117,8 @@ private:
         }
         void DoExecute() override
         {
-            if (const auto answer = handler.onScan([this] { return IsCanceled(); })) Finish(*answer);
-            EXPECT_FALSE(CancelScan(handler, GetCommunicationReference())); // Too late to cancel.
+            if (const auto response = handler.onScan([this] { return IsCanceled(); })) Finish(*response);
+            EXPECT_FALSE(CancelScan(handler, GetCommunicationReference())); // It is too late to cancel the scan.
         }
         TestJobHandler& handler;
     };
@@ -129,9 +130,9 @@ private:
         return reader.GetCommunicationReference();
     }
 
-    // The result is VARIANT_TRUE if the job has been queued.
+    // Creates a job and adds it to the queue. Sets `result` to VARIANT_TRUE if this succeeds.
     template <typename Job>
-    HRESULT Queue(VARIANT_BOOL* result, const std::uint32_t* channel, auto... arguments)
+    HRESULT QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel, auto... arguments)
     {
         if (channel) lastChannel = *channel;
         try {
@@ -146,24 +147,24 @@ private:
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR, BSTR, VARIANT_BOOL* result,
                            const std::uint32_t* channel) override
     {
-        return Queue<ConnectJob>(result, channel, invokeId, callback);
+        return QueueJob<ConnectJob>(result, channel, invokeId, callback);
     }
     HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override
     {
-        return Queue<DisconnectJob>(result, channel, invokeId, request);
+        return QueueJob<DisconnectJob>(result, channel, invokeId, request);
     }
     HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override
     {
-        return Queue<TransactionJob>(result, channel, invokeId, request);
+        return QueueJob<TransactionJob>(result, channel, invokeId, request);
     }
     HRESULT ScanRequest(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channel) override
     {
-        return Queue<ScanJob>(result, channel, reference, BSTR());
+        return QueueJob<ScanJob>(result, channel, reference, BSTR());
     }
     HRESULT ScanRequestWithDocument(BSTR reference, BSTR request, VARIANT_BOOL* result,
                                     const std::uint32_t* channel) override
     {
-        return Queue<ScanJob>(result, channel, reference, request);
+        return QueueJob<ScanJob>(result, channel, reference, request);
     }
     HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t*) override
     {
@@ -174,7 +175,7 @@ private:
 
     IConnectionList& GetConnectionList() override { return *this; }
     const IDTMStatus& GetDTMStatus() const override { return m_status; }
-    void QueueAnswer(std::shared_ptr<IJob> job) override { m_answers.PushBack(std::move(job)); }
+    void QueueAnswer(std::shared_ptr<IJob> job) override { m_responses.PushBack(std::move(job)); }
     Text GetLogName() const override { return m_status.GetTag(); }
     void ConnectionClosed(std::u16string_view) override {}
 
@@ -200,8 +201,8 @@ private:
 
     IDTMStatus& m_status;
     IDTMNotification& m_notification;
-    mutable std::mutex m_mutex; // Guards the connections.
+    mutable std::mutex m_mutex; // Guards m_connections.
     std::map<Text, std::shared_ptr<IConnection>> m_connections;
     Threading::CWorkerQueue<std::shared_ptr<IJob>> m_commands;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers;
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responses;
 };

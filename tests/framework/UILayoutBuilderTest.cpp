@@ -22,15 +22,15 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
               "<OverwriteSize controlWidth=\"400\"/></FdtTextControl>"
               "</GenericView></ApplicationArea></UILayoutDescription>");
 
-    CUILayoutBuilder more(layout.AddTextControl(8, u"", u"", 12).Document());
-    more.AddGenericView(2, UILayoutManager::Dummy, true, 3000000000);
-    EXPECT_FALSE(more.SetGroupType(2)); // The control of the previous view belongs to another builder.
-    more.AddStaticTextControl(1, u"", u"S");
-    more.AddGenericView(3, UILayoutManager{2}, false, 0);
-    EXPECT_TRUE(more.SetGroupType(2)); // A new view does not change the current control.
-    more.AddButtonControl(2, u"", u"B");
-    more.AddCaptionControl(3, u"C");
-    const std::string xml = ToUtf8(more.GetXML());
+    CUILayoutBuilder second(layout.AddTextControl(8, u"", u"", 12).Document());
+    second.AddGenericView(2, UILayoutManager::Dummy, true, 3000000000);
+    EXPECT_FALSE(second.SetGroupType(2)); // This builder has not added a control yet.
+    second.AddStaticTextControl(1, u"", u"S");
+    second.AddGenericView(3, UILayoutManager{2}, false, 0);
+    EXPECT_TRUE(second.SetGroupType(2)); // Changes the last control, although it is in another view.
+    second.AddButtonControl(2, u"", u"B");
+    second.AddCaptionControl(3, u"C");
+    const std::string xml = ToUtf8(second.GetXML());
     EXPECT_EQ(xml.substr(xml.find("<FdtTextControl controlId=\"8\"")),
               "<FdtTextControl controlId=\"8\" label=\"\" tag=\"\" stringLength=\"12\"/></GenericView>"
               "<GenericView layoutManager=\"DummyLayout\" autoSizeLables=\"1\" helpContextId=\"3000000000\" "
@@ -40,7 +40,7 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
               "</GenericView></ApplicationArea></UILayoutDescription>");
 }
 
-TEST(UILayoutBuilder, ExtendsControlsOfAnyDocument)
+TEST(UILayoutBuilder, AddsDetailsToAnyControlElement)
 {
     const XmlNode control = XmlNode::CreateElement(u"Control");
     CUILayoutBuilder::AddValidator(control, UIValidatorType::NumericRange, u"0", u"1");

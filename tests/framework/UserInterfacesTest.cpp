@@ -50,10 +50,10 @@ protected:
     ~UserInterfaces() override { SetState(DTMState::Configured); }
 
     void SetState(DTMState state) { dtm->GetDtm().GetStateMachine().SetState(state, true); }
-    Text GetFunctions() { return AskText(*dtm.As<IDtm>(), &IDtm::GetFunctions, Bstr(c_runtime).Get()); }
+    Text GetFunctions() { return CallForText(*dtm.As<IDtm>(), &IDtm::GetFunctions, Bstr(c_runtime).Get()); }
 
-    // Returns the ids of the functions that are enabled in the functions document.
-    std::string Enabled()
+    // Returns the ids of the functions that the functions document marks as enabled.
+    std::string GetEnabledFunctions()
     {
         std::string ids;
         for (const XmlNode& status : LoadXml(GetFunctions()).document.Select(u"//Status[@enabled='1']"))
@@ -88,7 +88,7 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
             u"resizable='1' functionId='51'>" +
             status + u"</Function></Functions></FDT>");
     SetState(DTMState::Configured);
-    EXPECT_EQ(Enabled(), "50 10 ");
+    EXPECT_EQ(GetEnabledFunctions(), "50 10 ");
 }
 
 // The DTM can change the functions document before the frame receives it. The changed document decides which functions
@@ -96,37 +96,37 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
 TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
-    const auto call = [&](int id, auto create) {
+    const auto tryToCreate = [&](int id, auto create) {
         return Failure([&] { (functions.*create)(id, true, FdtOperationPhase::Runtime, {}); });
     };
-    const auto refused = [](std::string_view id) { return Failure(BaseErrorCode::FunctionNotFound, id); };
+    const auto notFound = [](std::string_view id) { return Failure(BaseErrorCode::FunctionNotFound, id); };
     GetFunctions();
-    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), "none");
-    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), refused("10"));
-    EXPECT_EQ(call(c_onlineFunctionId, &CFunctionManager::CreatePrintFunctionCall), "none");
-    EXPECT_EQ(call(4, &CFunctionManager::CreatePrintFunctionCall), refused("4"));
+    EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), "none");
+    EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), notFound("10"));
+    EXPECT_EQ(tryToCreate(c_onlineFunctionId, &CFunctionManager::CreatePrintFunctionCall), "none");
+    EXPECT_EQ(tryToCreate(4, &CFunctionManager::CreatePrintFunctionCall), notFound("4"));
 
-    dtm->GetDtm().onFunctions = [](const XmlDocument& document) {
+    dtm->GetDtm().onUpdateFunctionsDocument = [](const XmlDocument& document) {
         document.SelectOne(u"//*[@functionId='10']/Status").SetAttribute(u"enabled", u"0");
         document.SelectOne(u"//*[@functionId='10']").SetAttribute(u"printable", u"1");
     };
-    EXPECT_EQ(Enabled(), "3 50 51 ");
-    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), refused("10"));
-    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), "none");
+    EXPECT_EQ(GetEnabledFunctions(), "3 50 51 ");
+    EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), notFound("10"));
+    EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), "none");
 }
 
 TEST_F(UserInterfaces, ReceiveNotificationsUntilTheyClose)
 {
-    EXPECT_EQ(Enabled(), "3 50 10 51 ");
+    EXPECT_EQ(GetEnabledFunctions(), "3 50 10 51 ");
     const auto control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
-    EXPECT_EQ(Enabled(), "50 10 51 ");
+    EXPECT_EQ(GetEnabledFunctions(), "50 10 51 ");
 
     CUIManager& manager = dtm->GetDtm().GetUIManager();
-    const auto silent = frame->OpenControl(u"T1", c_onlineControlProgId, u"u2");
+    const auto second = frame->OpenControl(u"T1", c_onlineControlProgId, u"u2");
     frame->TakeCalls();
-    manager.NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead,
-                          u"<e/>"); // Only the first one is notified.
+    // Only the first control with this ProgID is notified.
+    manager.NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, u"<e/>");
     manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
     manager.NotifyAllControls(DtmNotification::DtmInfo, u"<all/>");
     const PeerCall update = frame->WaitForCall(NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)"));
@@ -138,24 +138,24 @@ TEST_F(UserInterfaces, ReceiveNotificationsUntilTheyClose)
 
     frame->TakeCalls();
     const auto services = dtm.As<IDTMBaseServices>();
-    EXPECT_EQ(Ask(*services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(u"U1").Get(), VARIANT_FALSE),
+    EXPECT_EQ(CallForBool(*services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(u"U1").Get(), VARIANT_FALSE),
               VARIANT_TRUE);
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\nOnApplicationClosed(u1)\n");
-    EXPECT_EQ(Enabled(), "3 50 10 51 ");
+    EXPECT_EQ(GetEnabledFunctions(), "3 50 10 51 ");
 }
 
-TEST_F(UserInterfaces, AreFoundAndOpenedByFunction)
+TEST_F(UserInterfaces, AreFoundAndOpenedByTheirFunctionIds)
 {
     const auto information = dtm.As<IDtmActiveXInformation>();
     const auto progId = [&](int id) {
-        return AskText(*information, &IDtmActiveXInformation::GetActiveXProgId, Bstr(FunctionCall(id)).Get());
+        return CallForText(*information, &IDtmActiveXInformation::GetActiveXProgId, Bstr(FunctionCall(id)).Get());
     };
     EXPECT_EQ(progId(c_onlineFunctionId), c_onlineControlProgId);
     EXPECT_EQ(progId(4), u"");
 
     GetFunctions();
-    EXPECT_EQ(Ask(*dtm.As<IDtm>(), &IDtm::InvokeFunctionRequest, Bstr(u"i").Get(),
-                  Bstr(FunctionCall(c_aboutFunctionId)).Get()),
+    EXPECT_EQ(CallForBool(*dtm.As<IDtm>(), &IDtm::InvokeFunctionRequest, Bstr(u"i").Get(),
+                          Bstr(FunctionCall(c_aboutFunctionId)).Get()),
               VARIANT_FALSE);
     EXPECT_NE(log.Messages().find("Function not found\n10 (is user interface!)"), std::string::npos);
 
@@ -167,33 +167,33 @@ TEST_F(UserInterfaces, AreFoundAndOpenedByFunction)
 TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
 {
     CUserDialog dialog(dtm->GetDtm().GetContainerServices());
-    const auto ask = [&] {
+    const auto showDialog = [&] {
         return dialog.ShowDialog(FdtMessageType::Information, u"Title", u"Text", FdtMessageButtons::YesNo,
                                  FdtMessageButton::Yes);
     };
-    const auto answer = [&](std::u16string_view button) {
+    const auto setPressedButton = [&](std::u16string_view button) {
         frame->SetResult(u"UserDialog",
                          Variant(u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml'><FDTUserMessage resultMessage='" +
                                  Text(button) + u"'/></FDT>"));
     };
-    answer(u"buttonNo");
-    EXPECT_EQ(ask(), FdtPressedButton::No);
+    setPressedButton(u"buttonNo");
+    EXPECT_EQ(showDialog(), FdtPressedButton::No);
     const Text question = frame->WaitForCall(u"UserDialog").arguments[1];
     EXPECT_SAME_XML(question,
                     u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                     u"<FDTUserMessage messageType='messageInformation' messageButtons='buttonsYesNo' "
                     u"messageDefault='buttonYes' title='Title'><TextLine fdt:string='Text'/></FDTUserMessage>"
                     u"</FDT>");
-    answer(u"other");
-    EXPECT_EQ(ask(), FdtPressedButton::None);
+    setPressedButton(u"other");
+    EXPECT_EQ(showDialog(), FdtPressedButton::None);
     frame->SetError(u"UserDialog");
-    EXPECT_EQ(ask(), FdtPressedButton::None);
-    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // This overload has no result.
+    EXPECT_EQ(showDialog(), FdtPressedButton::None);
+    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // This overload returns nothing.
 }
 
-// A worker sends notifications without pause while the frame opens and closes windows, one of them at the DTM's
-// request. Then the frame releases the DTM.
-TEST(UserInterfacesShutdown, CanEndDuringNotifications)
+// A worker sends notifications continuously while the frame opens and closes windows. The frame closes one of these
+// windows because the DTM requests it. Then the frame releases the DTM.
+TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
 {
     Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
     for (int round = 0; round < 10; ++round) {
@@ -218,13 +218,13 @@ TEST(UserInterfacesShutdown, CanEndDuringNotifications)
             frame->OpenControl(u"T1", u"Test.UI", id);
         frame->CloseControl(u"a");
         dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"b").Get());
-        frame->ShutDownDtm(u"T1"); // Closes the last one.
+        frame->ShutDownDtm(u"T1"); // Also closes the last window.
         EXPECT_FALSE(dtm->GetDtm().GetUIManager().HasOpenControls());
     }
 }
 
-// The user closes the last window, and with it the project, while the DTM calls that window. Some frames then wait
-// within that call until the DTM can be released.
+// While the DTM calls a window, the user closes this window and the project. Some frames do not return from the call
+// until the DTM can be released.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);

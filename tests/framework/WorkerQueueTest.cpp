@@ -12,7 +12,7 @@ namespace {
 
 struct Item
 {
-    Item(char what, std::string& log) : name(what), deleted(log) {}
+    Item(char letter, std::string& log) : name(letter), deleted(log) {}
     ~Item() { deleted += name; }
     char name;
     std::string& deleted;
@@ -24,20 +24,21 @@ struct WorkerQueue : testing::Test
 {
     bool Push(char name) { return queue.PushBack(std::make_unique<Item>(name, deleted)); }
 
+    // Starts the worker. The handler throws for the item '!', and waits for the test while it handles the item 'A'.
     void Start()
     {
         queue.Start([this](std::unique_ptr<Item>& item) {
             if (item->name == '!') throw std::runtime_error("handler");
             if (item->name == 'A') {
-                busy.Set();
-                go.Wait();
+                isHandlingA.Set();
+                canFinishA.Wait();
             }
             handled += item->name;
         });
     }
 
     std::string handled, deleted;
-    Event busy{Event::Reset::Automatic}, go{Event::Reset::Manual};
+    Event isHandlingA{Event::Reset::Automatic}, canFinishA{Event::Reset::Manual};
     Queue queue;
 };
 
@@ -51,7 +52,7 @@ TEST_F(WorkerQueue, HandlesAllItemsBeforeItStops)
 
     Start();
     Push('A');
-    busy.Wait();
+    isHandlingA.Wait();
     Push('!');
     Push('B');
     Push('C');
@@ -62,7 +63,7 @@ TEST_F(WorkerQueue, HandlesAllItemsBeforeItStops)
         ApartmentScope apartment;
         queue.Stop(true);
     });
-    go.Set();
+    canFinishA.Set();
     queue.Stop(false);
     EXPECT_EQ(handled, "ADBC");
     EXPECT_EQ(deleted, "AD!BC");
@@ -84,11 +85,11 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     };
     Start();
     Push('A');
-    busy.Wait();
+    isHandlingA.Wait();
     Push('B');
     Push('C');
     queue.Pause();
-    go.Set();
+    canFinishA.Set();
     waitUntilPaused();
     Push('D'); // The paused queue is not empty, so it stays paused.
     EXPECT_EQ(queue.RemoveIf([](const auto& item) { return item->name == 'C'; }), 1u);
@@ -96,7 +97,7 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     EXPECT_TRUE(queue.IsPaused());
     EXPECT_EQ(queue.RemoveIf([](const auto&) { return true; }), 2u);
 
-    Push('E'); // An item for an empty queue ends the pause.
+    Push('E'); // Adding an item to an empty queue ends the pause.
     while (queue.GetCount())
         std::this_thread::yield();
     queue.Pause();

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::u16string_view c_ofUnknownSchema = u"<r xmlns='x-schema:None.xml'/>";
+constexpr std::u16string_view c_documentOfUnknownSchema = u"<r xmlns='x-schema:None.xml'/>";
 
 // Runs a call that must fail because of invalid XML. Returns the detail text of the error.
 std::string InvalidXmlDetail(const std::function<void()>& work)
@@ -38,30 +38,30 @@ TEST(XMLLoader, ValidatesAgainstTheSchemasOfTheFrame)
 
     Text wrong(c_informationDocument);
     wrong.replace(wrong.find(u"major="), 0, u"colour='red' ");
-    const std::string complaint = InvalidXmlDetail([&] { loader.Validate(u"Test", wrong, true); });
-    EXPECT_TRUE(complaint.starts_with("XML validation at -->Test<-- failed!\nError #: ")) << complaint;
+    const std::string errorText = InvalidXmlDetail([&] { loader.Validate(u"Test", wrong, true); });
+    EXPECT_TRUE(errorText.starts_with("XML validation at -->Test<-- failed!\nError #: ")) << errorText;
     EXPECT_FALSE(loader.IsValid(u"Test", wrong, true));
     EXPECT_TRUE(log.Records().starts_with("Level: 2\nCXMLLoaderImpl::IsValid"));
-    EXPECT_TRUE(log.Records().ends_with("\nInvalid XML format\n" + complaint + "\n"));
+    EXPECT_TRUE(log.Records().ends_with("\nInvalid XML format\n" + errorText + "\n"));
 
-    EXPECT_NE(InvalidXmlDetail([&] { loader.LoadFromString(c_ofUnknownSchema, true); }), "");
+    EXPECT_NE(InvalidXmlDetail([&] { loader.LoadFromString(c_documentOfUnknownSchema, true); }), "");
     loader.Reset();
     EXPECT_EQ(loader.GetSchemaCache(), nullptr);
-    EXPECT_TRUE(loader.LoadFromString(c_ofUnknownSchema, true));
+    EXPECT_TRUE(loader.LoadFromString(c_documentOfUnknownSchema, true));
     EXPECT_NE(log.Records().find("Level: 2\nCXMLLoaderImpl::LoadFromString"), std::string::npos);
 }
 
 TEST(XMLLoader, ReportsTheErrorAndItsPosition)
 {
     CXMLLoader loader;
-    const std::regex form("Error #: [0-9a-f]+\n Line #: 2\n LinePos #: [0-9]+\n Position in File #: [0-9]+\n"
-                          " Reason in File #: [^]+\n Source Text #: <b></c>");
-    const std::string complaint = InvalidXmlDetail([&] { loader.LoadFromString(u"<a>\n<b></c>", false); });
-    EXPECT_TRUE(std::regex_match(complaint, form)) << complaint;
-    EXPECT_EQ(ToUtf8(loader.GetLastErrorText()), complaint);
+    const std::regex pattern("Error #: [0-9a-f]+\n Line #: 2\n LinePos #: [0-9]+\n Position in File #: [0-9]+\n"
+                             " Reason in File #: [^]+\n Source Text #: <b></c>");
+    const std::string errorText = InvalidXmlDetail([&] { loader.LoadFromString(u"<a>\n<b></c>", false); });
+    EXPECT_TRUE(std::regex_match(errorText, pattern)) << errorText;
+    EXPECT_EQ(ToUtf8(loader.GetLastErrorText()), errorText);
 
     EXPECT_TRUE(loader.IsValid(u"", u"<a/>", false));
-    EXPECT_EQ(ToUtf8(loader.GetLastErrorText()), complaint);
+    EXPECT_EQ(ToUtf8(loader.GetLastErrorText()), errorText);
 
     const std::string missing = InvalidXmlDetail([&] { loader.LoadFromFile("/no/such/file.xml", false); });
     EXPECT_TRUE(missing.starts_with("Error #: ")) << missing;

@@ -29,7 +29,7 @@ std::string LoggedChanges(const LogFile& log)
 
 } // namespace
 
-TEST(XMLTagFilter, FitsTheInformationDocumentToAnOlderFrame)
+TEST(XMLTagFilter, AdaptsTheInformationDocumentToAnOlderFrame)
 {
     const LogFile log;
     const std::string filtered = Filtered(&CXMLTagFilterBase::FilterInformationDocument, c_informationDocument);
@@ -55,7 +55,7 @@ TEST(XMLTagFilter, FitsTheInformationDocumentToAnOlderFrame)
     EXPECT_TRUE(frame.IsValid(u"after", FromUtf8(filtered), true));
 }
 
-TEST(XMLTagFilter, DoesNotChangeDocumentsForANewFrame)
+TEST(XMLTagFilter, DoesNotChangeDocumentsForANewerFrame)
 {
     const LogFile log;
     CFdtVersionExtender_1_2_1 extender(c_status);
@@ -68,7 +68,7 @@ TEST(XMLTagFilter, DoesNotChangeDocumentsForANewFrame)
     EXPECT_EQ(log.Records(), "");
 }
 
-TEST(XMLTagFilter, KeepsOneIcon)
+TEST(XMLTagFilter, KeepsOnlyOneIconForAnOlderFrame)
 {
     const auto icons = [](std::u16string_view xml) {
         const XmlDocument document =
@@ -88,7 +88,7 @@ TEST(XMLTagFilter, KeepsOneIcon)
               "path=1 ");
 }
 
-TEST(XMLTagFilter, FitsTheParameterDocumentToAnOlderFrame)
+TEST(XMLTagFilter, AdaptsTheParameterDocumentToAnOlderFrame)
 {
     const LogFile log;
     EXPECT_EQ(
@@ -113,7 +113,7 @@ TEST(XMLTagFilter, FitsTheParameterDocumentToAnOlderFrame)
         << LoggedChanges(log);
 }
 
-TEST(XMLTagFilter, FitsTheFunctionsDocumentToAnOlderFrame)
+TEST(XMLTagFilter, AdaptsTheFunctionsDocumentToAnOlderFrame)
 {
     const LogFile log;
     EXPECT_EQ(
@@ -148,7 +148,7 @@ TEST(XMLTagFilter, ReturnsInvalidDocumentsUnchanged)
     } cases[] = {
         {&CXMLTagFilterBase::FilterParameterDocument, "<other/>", invalid},
         {&CXMLTagFilterBase::FilterFunctionsDocument, "<other/>", invalid},
-        {&CXMLTagFilterBase::FilterInformationDocument, "<FDT/>", invalid}, // The document has no version.
+        {&CXMLTagFilterBase::FilterInformationDocument, "<FDT/>", invalid}, // Has no <FDTVersion> element.
         {&CXMLTagFilterBase::FilterParameterDocument, "no document", ""},
     };
     for (const auto& [filter, xml, reason] : cases) {
@@ -160,7 +160,7 @@ TEST(XMLTagFilter, ReturnsInvalidDocumentsUnchanged)
     }
 }
 
-TEST(XMLTagFilter, AlsoLogsMissingAttributes)
+TEST(XMLTagFilter, LogsTheRemovalEvenIfTheAttributeIsMissing)
 {
     const LogFile log;
     EXPECT_EQ(Filtered(&CXMLTagFilterBase::FilterParameterDocument, u"<FDT/>"), "<FDT/>");

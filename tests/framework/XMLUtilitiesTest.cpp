@@ -11,7 +11,7 @@ XmlDocument Load(std::u16string_view xml) { return LoadXml(xml).document; }
 
 } // namespace
 
-TEST(XMLUtilities, ReadsValues)
+TEST(XMLUtilities, ReadsValuesOfNodesAndAttributes)
 {
     const XmlDocument document = Load(u"<a b='1'><c xmlns:f='u' f:tag='first' tag='second'>text</c></a>");
     EXPECT_EQ(CXMLUtilities::GetNodeValue(document, u"//@b"), u"1");
@@ -31,7 +31,7 @@ TEST(XMLUtilities, ReadsValues)
     EXPECT_EQ(Failure([&] { CXMLUtilities::GetAttributeValue(document, u"//c", u"x", true); }), "545 x");
 }
 
-TEST(XMLUtilities, ChangesDocuments)
+TEST(XMLUtilities, ChangesAttributesAndElements)
 {
     const struct
     {
@@ -80,15 +80,15 @@ TEST(XMLUtilities, ChangesDocuments)
     }
 }
 
-TEST(XMLUtilities, RejectsNodesWithoutAParent)
+TEST(XMLUtilities, RejectsNullNodesAndNodesWithoutAParent)
 {
-    const XmlNode loose = XmlNode::CreateElement(u"a");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLElement(loose); }), "551 ");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::ReplaceXMLElement(loose, XmlNode::CreateElement(u"b")); }), "551 ");
+    const XmlNode detached = XmlNode::CreateElement(u"a");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLElement(detached); }), "551 ");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::ReplaceXMLElement(detached, XmlNode::CreateElement(u"b")); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLAttribute({}, u"b"); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::SetAttributeValue({}, {}, u"b", u""); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::CloneNode({}); }), "551 ");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::InsertNode(loose, u"//x", XmlNode::CreateElement(u"b")); }), "E_POINTER");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::InsertNode(detached, u"//x", XmlNode::CreateElement(u"b")); }), "E_POINTER");
 }
 
 TEST(XMLUtilities, CopiesAnElementUnderANewName)
