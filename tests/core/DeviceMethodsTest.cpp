@@ -212,7 +212,7 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
         frame->TakeCalls();
         ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
         frame->WaitForCall(u"child.OnTransactionResponse(t1");
-        EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+        EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadMeasurements, "", 4}}));
     }
 }
 
@@ -383,7 +383,8 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t1");
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+    EXPECT_TRUE(
+        EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
 // The frame releases the communication without calling PrepareToReleaseCommunication first.
@@ -426,7 +427,7 @@ TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
         const Bstr online(
             u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
             u"<FDTFunctionCall func:functionId='3'/></FDT>");
-        EXPECT_EQ(Ask(&IDtmDocumentation::GetDocumentation, online.Get()), u"");
+        EXPECT_EQ(GetText(&IDtmDocumentation::GetDocumentation, online.Get()), u"");
         Answer(page);
     };
     Run(u"write_mux_mode");

@@ -27,23 +27,23 @@ class DeviceModel : public ConnectedDtm
 protected:
     DeviceModel()
     {
-        model.InitializeWithDTM(dtm->GetDtm(), access, {}, c_offlineControlProgId, c_onlineControlProgId);
+        model.InitializeWithDTM(dtm->GetDtm(), hartAccess, {}, c_offlineControlProgId, c_onlineControlProgId);
         control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
-        Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
+        RunOnWorker([&] { hartAccess.Connect(u"KX20 [0]", 0, u""); });
         TakeUpdates();
     }
 
     void Read(std::uint32_t parameter)
     {
-        Run([=, this] { model.GetCommunicationService().ReadParameter(parameter); });
+        RunOnWorker([=, this] { model.GetCommunicationService().ReadParameter(parameter); });
     }
     void Write(std::uint32_t parameter)
     {
-        Run([=, this] { model.GetCommunicationService().WriteParameter(parameter, true); });
+        RunOnWorker([=, this] { model.GetCommunicationService().WriteParameter(parameter, true); });
     }
     void ExpectFailure(const std::function<void()>& work, BaseErrorCode code)
     {
-        Run([&] {
+        RunOnWorker([&] {
             try {
                 work();
                 ADD_FAILURE() << "Nothing was thrown";
@@ -113,7 +113,7 @@ TEST_F(DeviceModel, StoresAllValuesOfAResponse)
 {
     Answer(ReadMuxConfiguration, u"20200000010F01F4000A000B010203010302");
     Read(19);
-    EXPECT_EQ(TakeSent(plant), Sent{{ReadMuxConfiguration}});
+    EXPECT_EQ(TakeSentCommands(plant), Sent{{ReadMuxConfiguration}});
     EXPECT_EQ(Values({5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 18, 19, 20}), "32 32 0 0 1 15 500 10 11 1 2 3 1 3 2 ");
     EXPECT_EQ(Bytes(9, 27), "20200000010FF4010A000B0001020300010302");
 }
@@ -125,7 +125,7 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
     Answer(ReadIdentity, u"", 32, 0x40, 1);
     Answer(ReadIdentity, u"FE40EF050501075A00010203");
     Read(78);
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadIdentity}, {ReadIdentity}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadIdentity}, {ReadIdentity}}));
     EXPECT_EQ(clock.GetSleptTime(), 200ms);
     EXPECT_EQ(Values({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
     EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
@@ -153,7 +153,7 @@ TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
         Parameter(19).GetValueWrapper().SetUInt8(3);
         Parameter(20).GetValueWrapper().SetUInt8(4);
         Write(19);
-        EXPECT_EQ(TakeSent(plant), Sent(isBusyAtFirst ? 2 : 1, {WriteRetryCounts, "0304"}));
+        EXPECT_EQ(TakeSentCommands(plant), Sent(isBusyAtFirst ? 2 : 1, {WriteRetryCounts, "0304"}));
         EXPECT_TRUE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
 
         Parameter(19).GetValueWrapper().SetData(std::vector<std::uint8_t>{0});
@@ -168,7 +168,7 @@ TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::Response{0, 0x10, {1}});
     Answer(ReadAdditionalStatus, u"000000", 0, 0x10);
     Read(17);
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadMuxMode}, {ReadAdditionalStatus}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadMuxMode}, {ReadAdditionalStatus}}));
 
     Answer(ReadInstrumentCounts, u"ABCD");
     Read(37);
@@ -227,7 +227,7 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
     Parameter(19).SetVisible(false);
     Read(19);
     Write(19);
-    EXPECT_EQ(TakeSent(plant), Sent{});
+    EXPECT_EQ(TakeSentCommands(plant), Sent{});
     EXPECT_EQ(TakeErrors(), "");
 
     ICommunication& communication = model.GetCommunicationService();
@@ -241,9 +241,9 @@ TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
     for (const std::uint32_t related : {89, 17, 2, 90})
         Parameter(19).GetRelatedParameters().push_back(&Parameter(related));
     Write(19);
-    EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
-    Run([&] { model.GetCommunicationService().WriteParameter(19, false); });
-    EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0000"}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
+    RunOnWorker([&] { model.GetCommunicationService().WriteParameter(19, false); });
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}}));
 }
 
 // If a method fails, the steps after it are skipped and the read or write request fails.
@@ -296,7 +296,7 @@ TEST_F(DeviceModel, RunsTheMethodsBeforeAndAfterAnExchange)
                 if (fails)
                     ExpectFailure(work, BaseErrorCode::None);
                 else
-                    Run(work);
+                    RunOnWorker(work);
             };
             attempt(failing == 1 || failing == 2, [&] { communication.ReadParameter(19); });
             attempt(failing == 3 || failing == 4, [&] { communication.WriteParameter(19, true); });
@@ -315,14 +315,14 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
     const auto execute = [&](const Text& xml) {
         communication.HandleCommunicationRequest({.kind = ParameterRequest::Kind::ExecuteCommand, .commandXml = xml});
     };
-    Run([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
-    EXPECT_EQ(TakeSent(plant), Sent{{SelfTest}});
+    RunOnWorker([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
+    EXPECT_EQ(TakeSentCommands(plant), Sent{{SelfTest}});
     ExpectFailure([&] { execute(u"<Other/>"); }, BaseErrorCode::InvalidXPath);
 
     auto& hart = dynamic_cast<IHARTCommunication&>(communication);
     Answer(ReadRetryCounts, u"0102", 0, 0x10, 1);
     Answer(ReadRetryCounts, u"", 32, 0, 1);
-    Run([&] {
+    RunOnWorker([&] {
         HARTStatus status;
         EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"0102");
         EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"");
@@ -330,7 +330,7 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
     });
     EXPECT_EQ(Values({19, 20}), "1 2 ");
     // The DTM neither repeats the command nor requests the additional status.
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeUpdates();
     plant.SetResponse(Multiplexer::c_self, ReadRetryCounts, Multiplexer::c_silence, 1);
@@ -346,10 +346,10 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
 
 TEST_F(DeviceModel, IdentifiesAHartDevice)
 {
-    CHARTIdentificationService identification(access);
+    CHARTIdentificationService identification(hartAccess);
     const auto isExpected = [&] {
         bool answer = false;
-        Run([&] { answer = identification.IsExpectedDeviceTypeConnected(); });
+        RunOnWorker([&] { answer = identification.IsExpectedDeviceTypeConnected(); });
         return answer;
     };
     Answer(ReadIdentity, u"FE40EF050501075A00010203");

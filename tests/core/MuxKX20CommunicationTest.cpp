@@ -54,7 +54,7 @@ protected:
     }
     ~MuxKX20Communication() override
     {
-        Run([&] { mux.ClearDeviceMap(); });
+        RunOnWorker([&] { mux.ClearDeviceMap(); });
     }
 
     void BeginCommunication()
@@ -63,7 +63,7 @@ protected:
         mux.Initialize({.status = base.GetStatus(),
                         .notification = base.GetNotification(),
                         .interfaceAccess = base.GetInterfaceAccess(),
-                        .multiplexer = access,
+                        .multiplexer = hartAccess,
                         .getPollingAddress = [] { return std::uint8_t{0}; },
                         .muxType = *muxType},
                        Settings::HomeFolder() / "database", WriteAllowedList(), c_defaultScrambleKey);
@@ -72,7 +72,7 @@ protected:
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
     {
         Progress progress;
-        Run([&] { mux.UpdateInstrumentList([&] { return isCancelled.load(); }, loop, &progress, forceReset); });
+        RunOnWorker([&] { mux.UpdateInstrumentList([&] { return isCancelled.load(); }, loop, &progress, forceReset); });
         return progress.seen;
     }
 
@@ -111,7 +111,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
         EXPECT_EQ(found[0].deviceId, 66051u);
         EXPECT_EQ(found[0].preambleCount, 5);
     }
-    Sent sent = TakeSent(plant);
+    Sent sent = TakeSentCommands(plant);
     sent.resize(c_wholeScan.size());
     EXPECT_EQ(sent, c_wholeScan);
     EXPECT_GE(clock.GetSleptTime(), 10000ms); // The time of two restarts.
@@ -134,19 +134,19 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{33, 0, {}}, 2);
     Text response;
     bool isAnswered = false;
-    Run([&] {
+    RunOnWorker([&] {
         mux.EnsureSynchronConnected();
         isAnswered = mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms);
     });
     EXPECT_TRUE(isAnswered);
-    EXPECT_EQ(TakeSent(plant), Sent(3, {ReadMuxConfiguration}));
+    EXPECT_EQ(TakeSentCommands(plant), Sent(3, {ReadMuxConfiguration}));
     EXPECT_EQ(clock.GetSleptTime(), 1000ms);
 
     for (const auto& [status, attempts] : {std::pair{33, 50}, {35, 1}, {0xC0, 1}}) {
         plant.ClearResponses();
         plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration,
                           Multiplexer::Response{static_cast<std::uint8_t>(status), 0, {}});
-        Run([&] { EXPECT_FALSE(mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms)); });
+        RunOnWorker([&] { EXPECT_FALSE(mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms)); });
         EXPECT_EQ(plant.TakeExchanges().size(), static_cast<std::size_t>(attempts)) << status;
     }
 }
@@ -154,13 +154,13 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
 // In these cases the connection is good. The DTM opens a new one only if the multiplexer does not respond.
 TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
-    Run([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
+    RunOnWorker([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
     frame->TakeCalls();
     plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{HartResponse::Busy}, 50);
-    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
     parent->SetResult(u"TransactionRequest", false);
-    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
-    Run([&] { EXPECT_FALSE(mux.EnsureAMSMode()); });
+    RunOnWorker([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_FALSE(mux.EnsureAMSMode()); });
     EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
 }
 
@@ -171,7 +171,7 @@ TEST_F(MuxKX20Communication, ReconnectsWhenTheParentClosesTheConnection)
         plant.SetExchangeListener(nullptr);
         parent->AbortConnection();
     });
-    Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
 }
 
 TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
@@ -249,9 +249,9 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
     plant.ClearResponses();
-    TakeSent(plant);
+    TakeSentCommands(plant);
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
-    const Sent sent = TakeSent(plant);
+    const Sent sent = TakeSentCommands(plant);
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
@@ -264,7 +264,7 @@ TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsExchangedDuri
         parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
@@ -323,10 +323,10 @@ TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
         if (each.target == 4 && each.command == ReadTagDescriptorDate) parent->AbortConnection();
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadIdentity, "", 4},
-                                           {ReadTagDescriptorDate, "", 4},
-                                           {ReadIdentity, "", 5},
-                                           {ReadTagDescriptorDate, "", 5}}));
+    EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadIdentity, "", 4},
+                                                   {ReadTagDescriptorDate, "", 4},
+                                                   {ReadIdentity, "", 5},
+                                                   {ReadTagDescriptorDate, "", 5}}));
     const std::vector<InstrumentIdentity> found = mux.GetInstrumentIdentities();
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].loop, 5);
@@ -349,9 +349,9 @@ TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
 {
     plant.SetModel(Multiplexer::Model::KX10);
     EXPECT_EQ(Scan(), "##mux_not_supported failed ##scan_failed failed ");
-    EXPECT_EQ(TakeSent(plant), Sent{{ReadIdentity}});
-    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
-    EXPECT_EQ(TakeSent(plant), Sent{});
+    EXPECT_EQ(TakeSentCommands(plant), Sent{{ReadIdentity}});
+    RunOnWorker([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
+    EXPECT_EQ(TakeSentCommands(plant), Sent{});
     EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Not initialized.
 }
 
@@ -396,7 +396,7 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
         if (each.command == ReadInstrumentStaticData)
             plant.SetResponse(Multiplexer::c_self, ReadInstrumentStaticData, Multiplexer::c_silence);
     });
-    Run([&] { mux.UpdateInstrumentList([] { return false; }, -1, &reader, false); });
+    RunOnWorker([&] { mux.UpdateInstrumentList([] { return false; }, -1, &reader, false); });
     EXPECT_EQ(reader.found, 0u);
 }
 
@@ -435,7 +435,7 @@ TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
             ++requests;
             Clock::Sleep(1s);
         });
-        Run([&] { mux.CloseConnections(); });
+        RunOnWorker([&] { mux.CloseConnections(); });
         parent->SetListener(nullptr);
         for (const auto& device : mux.GetDeviceInfos())
             EXPECT_FALSE(device->IsConnected());

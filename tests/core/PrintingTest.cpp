@@ -44,7 +44,7 @@ protected:
     {
         const Bstr call(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
                         u"<FDTFunctionCall func:functionId='3'/></FDT>");
-        return Ask(&IDtmDocumentation::GetDocumentation, call.Get());
+        return GetText(&IDtmDocumentation::GetDocumentation, call.Get());
     }
 
     // Prints once, inside the next call whose log line contains this text.

@@ -84,7 +84,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     plant.TakeExchanges();
     ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t2");
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadMeasurements, "", 4}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
 

@@ -670,7 +670,7 @@ TEST_F(UserInterfaceServices, WritesAValueAfterACancelledSearch)
 TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressToTheWindows)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    EXPECT_EQ(Ask(&ITavrelAccess2::GetDeviceType), u"Zorvik KX20 Multiplexer");
+    EXPECT_EQ(GetText(&ITavrelAccess2::GetDeviceType), u"Zorvik KX20 Multiplexer");
     std::int16_t lowest = -1, highest = -1, address = -1;
     std::uint32_t page = 9;
     EXPECT_EQ(Get<ITavrelAccess2>()->GetDTMShortAddressRange(&lowest, &highest), S_OK);
@@ -695,7 +695,7 @@ TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressToTheWindows)
 TEST_F(UserInterfaceServices, PrintsTheOnlineView)
 {
     const auto print = [&](std::u16string_view functionCall) {
-        const Text document = Ask(&IDtmDocumentation::GetDocumentation, Bstr(functionCall).Get());
+        const Text document = GetText(&IDtmDocumentation::GetDocumentation, Bstr(functionCall).Get());
         return ToUtf8(ValueOf(document, u"/FDT/@title") + u" " +
                       ValueOf(document, u"//DocumentVariable[@fdt:name='Requests to the multiplexer']/@fdt:display"));
     };
