@@ -70,8 +70,8 @@ TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// The frame processes messages while it handles a notification, for example to draw a progress bar. Other notifications
-// must not overtake this one.
+// The frame may process messages while it handles a notification, for example to draw a progress bar. Even then,
+// OnPreparedToReleaseCommunication must be the last notification.
 TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
 {
     for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
@@ -86,9 +86,9 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
         frame->ReleaseCommunication(u"T1");
         frame->SetListener(nullptr);
         const Text calls = frame->TakeCalls();
-        const Text before = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
-        EXPECT_EQ(Count(before, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
-        EXPECT_EQ(Count(before, u", 100, 0)"), 1) << ToUtf8(calls); // The progress has ended.
+        const Text earlierCalls = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
+        EXPECT_EQ(Count(earlierCalls, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
+        EXPECT_EQ(Count(earlierCalls, u", 100, 0)"), 1) << ToUtf8(calls); // The progress has ended.
     }
 }
 

@@ -467,7 +467,7 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
 // The frame may close the project while it serves a call from the DTM. For example, it may process user input while it
 // draws the progress, or it may close the project when the last device has been disconnected. The frame then shuts down
 // the DTM step by step before it returns from the call.
-TEST_F(DTMCore, CanBeReleasedWhileItWaitsForItsPeers)
+TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 {
     Event hasShutDown(Event::Reset::Manual);
     const auto shutDownDuring = [&](Peer& peer, const char16_t* beginning) {

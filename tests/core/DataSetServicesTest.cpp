@@ -44,14 +44,14 @@ protected:
     template <typename Service>
     std::string Transfer(Service& service, bool (Service::*perform)(bool&))
     {
-        std::string responseStatus;
+        std::string result;
         RunOnWorker([&] {
             bool aborted = false;
             const bool hasSucceeded = (service.*perform)(aborted);
-            answer = aborted ? "aborted" : hasSucceeded ? "true" : "false";
+            result = aborted ? "aborted" : hasSucceeded ? "true" : "false";
             EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStore);
         });
-        return answer;
+        return result;
     }
 
     // Returns the notifications of a transfer that the frame has received since the last call. The first line contains
@@ -118,8 +118,8 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     });
 }
 
-// After an error response, the transfer continues with the remaining values, but reports failure at the end. It reports
-// success if the multiplexer has only not known a command.
+// After an error response, the transfer continues with the remaining values, but reports failure at the end. However,
+// if the multiplexer only does not know one of the commands, the transfer reports success.
 TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
@@ -168,7 +168,8 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // The list of instruments contains one entry for each instrument. Its response is short, but complete.
+    // Parameter 24 is the list of instruments. Its response is short, too, but complete: it contains one entry for each
+    // instrument.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }

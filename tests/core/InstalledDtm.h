@@ -79,7 +79,7 @@ protected:
                 fs::copy(each.path(), folder / name, fs::copy_options::recursive);
             else
                 fs::create_symlink(each.path(), folder / name);
-            // Libraries whose names start with "lib" are loaded by other libraries and are not registered here.
+            // Libraries whose names start with "lib" contain no classes to register.
             if (name.extension() == ".so" && !name.string().starts_with("lib"))
                 libraries.push_back(Files::ToText(name));
         }

@@ -20,16 +20,16 @@ namespace {
 struct Progress : IProgressCallback
 {
     virtual ~Progress() = default;
-    void ReportProgress(const Text&, std::int32_t percent) override { seen += std::to_string(percent) + " "; }
-    void ReportCancelled(const Text& text) override { seen += ToUtf8(text) + " "; }
+    void ReportProgress(const Text&, std::int32_t percent) override { reports += std::to_string(percent) + " "; }
+    void ReportCancelled(const Text& text) override { reports += ToUtf8(text) + " "; }
     void ReportFinished(const Text& text, bool hasSucceeded) override
     {
-        seen += ToUtf8(text) + (hasSucceeded ? " ok " : " failed ");
+        reports += ToUtf8(text) + (hasSucceeded ? " ok " : " failed ");
     }
-    std::string seen;
+    std::string reports;
 };
 
-HartInstrument Transmitter()
+HartInstrument MakeTransmitter()
 {
     return {.loop = 4,
             .identity = {.manufacturer = 0xDE,
@@ -40,7 +40,7 @@ HartInstrument Transmitter()
             .tag = "TEST1234"};
 }
 
-// The multiplexer has one instrument.
+// Communicates with a simulated multiplexer that has one instrument.
 class MuxKX20Communication : public ConnectedDtm
 {
 protected:
@@ -49,7 +49,7 @@ protected:
         std::ofstream(Settings::HomeFolder() / "database")
             << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
 
-        plant.AddInstrument(Transmitter());
+        plant.AddInstrument(MakeTransmitter());
         BeginCommunication();
     }
     ~MuxKX20Communication() override
@@ -73,7 +73,7 @@ protected:
     {
         Progress progress;
         RunOnWorker([&] { mux.UpdateInstrumentList([&] { return isCancelled.load(); }, loop, &progress, forceReset); });
-        return progress.seen;
+        return progress.reports;
     }
 
     const std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
@@ -81,17 +81,18 @@ protected:
     std::atomic<bool> isCancelled = false;
 };
 
-// The restart ends the mode in which the multiplexer forwards commands, so the scan sets this mode twice.
-const Sent c_wholeScan = {{ReadIdentity},
-                          {WriteMuxMode, "01"},
-                          {ResetDevice},
-                          {ReadAdditionalStatus},
-                          {WriteMuxMode, "01"},
-                          {ReadMuxConfiguration},
-                          {ReadInstrumentList, "0000"},
-                          {ReadInstrumentStaticData, "DE1101020300"},
-                          {ReadIdentity, "", 4},
-                          {ReadTagDescriptorDate, "", 4}};
+// The commands of a scan of all loops. WriteMuxMode switches the multiplexer to AMS mode. The scan sends it twice,
+// because the restart ends this mode.
+const Sent c_fullScan = {{ReadIdentity},
+                         {WriteMuxMode, "01"},
+                         {ResetDevice},
+                         {ReadAdditionalStatus},
+                         {WriteMuxMode, "01"},
+                         {ReadMuxConfiguration},
+                         {ReadInstrumentList, "0000"},
+                         {ReadInstrumentStaticData, "DE1101020300"},
+                         {ReadIdentity, "", 4},
+                         {ReadTagDescriptorDate, "", 4}};
 
 } // namespace
 
@@ -112,16 +113,16 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
         EXPECT_EQ(found[0].preambleCount, 5);
     }
     Sent sent = TakeSentCommands(plant);
-    sent.resize(c_wholeScan.size());
-    EXPECT_EQ(sent, c_wholeScan);
-    EXPECT_GE(clock.GetSleptTime(), 10000ms); // The time of two restarts.
+    sent.resize(c_fullScan.size());
+    EXPECT_EQ(sent, c_fullScan);
+    EXPECT_GE(clock.GetSleptTime(), 10000ms); // Each of the two restarts takes 5 seconds.
 
-    // The first connection is that of the multiplexer.
+    // The first connect request is for the multiplexer itself, the next one for the instrument.
     frame->WaitForCall(u"parent.ConnectRequest");
     const Text calls = frame->TakeCalls();
-    const std::size_t second = calls.find(u"longFrameRequired");
-    ASSERT_NE(second, Text::npos);
-    const std::size_t begin = calls.rfind(u"<FDT", second);
+    const std::size_t instrumentRequest = calls.find(u"longFrameRequired");
+    ASSERT_NE(instrumentRequest, Text::npos);
+    const std::size_t begin = calls.rfind(u"<FDT", instrumentRequest);
     EXPECT_SAME_XML(calls.substr(begin, calls.find(u"</FDT>", begin) + 6 - begin),
                     u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' "
                     u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><ConnectRequest fdt:tag='KX20 [0]' "
@@ -151,7 +152,7 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     }
 }
 
-// In these cases the connection is good. The DTM opens a new one only if the multiplexer does not respond.
+// In both cases, the connection still works. The DTM opens a new connection only if the multiplexer does not respond.
 TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
     RunOnWorker([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
@@ -186,7 +187,7 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
     plant.SetExchangeListener([](const auto&) {});
-    plant.AddInstrument(Transmitter());
+    plant.AddInstrument(MakeTransmitter());
     plant.SetResponse(4, ReadTagDescriptorDate, Multiplexer::c_silence); // The scan skips this instrument.
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
@@ -210,21 +211,21 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     plant.SetTaskDuration(ResetDevice, 2);
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence, 3);
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Response{HartResponse::Busy}, 3);
-    int questions = 0;
+    int statusRequests = 0;
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadAdditionalStatus) return;
-        ++questions;
-        if (questions == 2) parent->AbortConnection();
+        ++statusRequests;
+        if (statusRequests == 2) parent->AbortConnection();
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
-    EXPECT_EQ(questions, 3 + 3 + 2 + 1);
+    EXPECT_EQ(statusRequests, 3 + 3 + 2 + 1);
 
     // The multiplexer never responds again, the user cancels the scan, or the communication ends.
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     const struct
     {
-        int questions;
+        int statusRequests;
         std::function<void()> event;
         const char* end;
     } cases[] = {
@@ -234,16 +235,17 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     };
     for (const auto& each : cases) {
         isCancelled = false;
-        questions = 0;
+        statusRequests = 0;
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
-            if (exchanged.command == ReadAdditionalStatus && ++questions == each.questions) each.event();
+            if (exchanged.command == ReadAdditionalStatus && ++statusRequests == each.statusRequests) each.event();
         });
         EXPECT_TRUE(Scan().ends_with(each.end));
-        EXPECT_EQ(questions, each.questions);
+        EXPECT_EQ(statusRequests, each.statusRequests);
     }
 }
 
-// The multiplexer responds again later, and an instrument is needed.
+// The first scan fails, because the multiplexer does not respond after the restart. For the next scan, the multiplexer
+// must be restarted again.
 TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
 {
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
@@ -255,11 +257,11 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsExchangedDuringTheRestart)
+TEST_F(MuxKX20Communication, KeepsTheInstrumentListWhenTheMultiplexerIsReplacedDuringTheScan)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    plant.SetExchangeListener([&, isNew = false](const Multiplexer::ExchangeRecord& each) mutable {
-        if (each.command != ReadAdditionalStatus || std::exchange(isNew, true)) return;
+    plant.SetExchangeListener([&, isReplaced = false](const Multiplexer::ExchangeRecord& each) mutable {
+        if (each.command != ReadAdditionalStatus || std::exchange(isReplaced, true)) return;
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
         parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     });
@@ -268,21 +270,22 @@ TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsExchangedDuri
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// The user cancels a scan or goes offline during the restart, and then an instrument is needed immediately. One restart
-// per communication is enough. In the next communication the multiplexer restarts again, because its list of
-// instruments may be out of date.
+// During the restart for a scan, the user cancels the scan or goes offline. Then a child needs an instrument
+// immediately, which causes another scan. After a cancelled scan, it is enough to wait for the end of the restart.
+// After the DTM has been offline, the multiplexer must be restarted again, because its list of instruments may be out
+// of date.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasStarted)
 {
     const struct
     {
-        std::function<void()> breakOff;
+        std::function<void()> interrupt;
         int restarts;
     } cases[] = {{[&] { isCancelled = true; }, 1}, {[&] { mux.End(); }, 2}};
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
-            if (exchanged.command == ResetDevice && ++restarts == 1) each.breakOff();
+            if (exchanged.command == ResetDevice && ++restarts == 1) each.interrupt();
         });
         EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
         isCancelled = false;
@@ -295,7 +298,7 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasStarted)
     }
 }
 
-TEST_F(MuxKX20Communication, RestartsAMultiplexerThatReplacesARestartingOne)
+TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     mux.ClearResetFlag();
@@ -314,7 +317,7 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerThatReplacesARestartingOne)
 // The parent closes the connection to the first instrument while the scan waits for the tag of this instrument.
 TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
-    HartInstrument next = Transmitter();
+    HartInstrument next = MakeTransmitter();
     next.loop = 5;
     next.identity.id[2] = 4;
     plant.AddInstrument(next);
@@ -334,7 +337,7 @@ TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 
 TEST_F(MuxKX20Communication, DisconnectsFromASkippedInstrumentBeforeItConnectsToTheNext)
 {
-    HartInstrument next = Transmitter();
+    HartInstrument next = MakeTransmitter();
     next.loop = 5;
     next.identity.id[2] = 4;
     plant.AddInstrument(next);
@@ -355,11 +358,12 @@ TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
     EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Not initialized.
 }
 
-// The data of thirty instruments does not fit into one request. A scan of one loop does not affect the other loops.
+// One request can contain the addresses of at most 22 instruments, so 30 instruments need two requests. The test also
+// scans a single loop, which must not affect the other loops.
 TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
 {
     for (std::uint8_t loop = 0; loop < 30; ++loop) {
-        HartInstrument instrument = Transmitter();
+        HartInstrument instrument = MakeTransmitter();
         instrument.loop = loop;
         instrument.identity.id[2] = static_cast<std::uint8_t>(10 + loop);
         plant.RemoveInstrument(loop);
@@ -384,24 +388,24 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
 
-    // The second request fails. When the end of the scan is reported, the list of instruments must already be final.
+    // Now the second request fails. The list of instruments must already be empty when the end of the scan is reported.
     struct : Progress
     {
         void ReportFinished(const Text&, bool) override { found = mux->GetInstrumentIdentities().size(); }
         CMuxKX20Communication* mux = nullptr;
         std::size_t found = 99;
-    } reader;
-    reader.mux = &mux;
+    } progress;
+    progress.mux = &mux;
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ReadInstrumentStaticData)
             plant.SetResponse(Multiplexer::c_self, ReadInstrumentStaticData, Multiplexer::c_silence);
     });
-    RunOnWorker([&] { mux.UpdateInstrumentList([] { return false; }, -1, &reader, false); });
-    EXPECT_EQ(reader.found, 0u);
+    RunOnWorker([&] { mux.UpdateInstrumentList([] { return false; }, -1, &progress, false); });
+    EXPECT_EQ(progress.found, 0u);
 }
 
-// While the scan waits for the parent, the parent's thread reads the list of instruments again and again.
-TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
+// While the scan waits for the parent, the parent's thread repeatedly reads the list of instruments.
+TEST_F(MuxKX20Communication, ReturnsTheInstrumentListDuringAScan)
 {
     parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
     Progress progress;
@@ -422,12 +426,12 @@ TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
 TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
 {
     for (std::uint8_t loop = 5; loop < 12; ++loop) {
-        HartInstrument instrument = Transmitter();
+        HartInstrument instrument = MakeTransmitter();
         instrument.loop = loop;
         instrument.identity.id[2] = loop;
         plant.AddInstrument(instrument);
     }
-    const auto countRequests = [&] {
+    const auto countDisconnectRequests = [&] {
         EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
         int requests = 0;
         parent->SetListener([&](const PeerCall& call) {
@@ -441,7 +445,7 @@ TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
             EXPECT_FALSE(device->IsConnected());
         return requests;
     };
-    EXPECT_EQ(countRequests(), 3);
+    EXPECT_EQ(countDisconnectRequests(), 3);
     parent->SetResult(u"DisconnectRequest", false);
-    EXPECT_EQ(countRequests(), 1);
+    EXPECT_EQ(countDisconnectRequests(), 1);
 }
