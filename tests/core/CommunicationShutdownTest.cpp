@@ -50,9 +50,9 @@ TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         EXPECT_TRUE(second->Connect(u"c1"));
         EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isTaken);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
         EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
     });
     ASSERT_TRUE(first->SendCommand(u"t1", ReadMeasurements));
@@ -77,9 +77,9 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
     for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
         GoOnline();
         frame->TakeCalls();
-        frame->SetListener([slowCall, hasHeard = false](const PeerCall& call) mutable {
-            if (hasHeard || call.ToLogLine().find(slowCall) == Text::npos) return;
-            hasHeard = true;
+        frame->SetListener([slowCall, hasWaited = false](const PeerCall& call) mutable {
+            if (hasWaited || call.ToLogLine().find(slowCall) == Text::npos) return;
+            hasWaited = true;
             Event never(Event::Reset::Manual);
             WaitForObjectPumpingMessages(never, 300ms);
         });

@@ -167,9 +167,9 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
         exchange(u"scanned");
         return Variant();
     });
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    Channel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    Channel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isAccepted);
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
     frame->WaitForCall(u"OnScanResponse(s1");
 
     ExpectedCall lost(*frame->Log(), u"OnStateTransition");
@@ -298,13 +298,13 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
 
     const auto channel = Channel(u"Channel_007").As<IFdtChannelScan>();
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     VARIANT_BOOL isCancelled = VARIANT_FALSE;
     plant.SetTaskDuration(ResetDevice, 3);
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ResetDevice) channel->CancelAction(Bstr(u"s1").Get(), &isCancelled);
     });
-    channel->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
+    channel->ScanRequest(Bstr(u"s1").Get(), nullptr, &isAccepted);
     frame->WaitForCall(u"OnProgress(T1, The scan was cancelled.");
     Clock::Sleep(1h);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
@@ -403,13 +403,13 @@ TEST_F(DTMCore, ReportsTheInstrumentThatTheScanOfAChannelFinds)
     GoOnline();
     const ComPtr<IFdtChannel> channel = Channel(u"Channel_005");
     const auto scan = [&](const char16_t* request) {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
         const auto topology = channel.As<IFdtChannelSubTopology>();
         if (request)
-            channel.As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), Bstr(request).Get(), &isTaken);
+            channel.As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), Bstr(request).Get(), &isAccepted);
         else
-            topology->ScanRequest(Bstr(u"s1").Get(), &isTaken);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+            topology->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
         return frame->WaitForCall(request ? u"IScanIdentificationEvents::OnScanResponse(s1" : u"OnScanResponse(s1")
             .arguments[1];
     };
@@ -510,9 +510,9 @@ TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
 {
     const auto refresh = [&] {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken), S_OK);
-        return isTaken == VARIANT_TRUE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted), S_OK);
+        return isAccepted == VARIANT_TRUE;
     };
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_FALSE(refresh());

@@ -59,9 +59,9 @@ protected:
     // entered.
     void RespondWithPage(const Text& page)
     {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        EXPECT_EQ(methods->SetMethodResponse(Bstr(page).Get(), &isTaken), S_OK);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        EXPECT_EQ(methods->SetMethodResponse(Bstr(page).Get(), &isAccepted), S_OK);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
     }
 
     Text GetEnglishText(std::u16string_view key) const
@@ -448,10 +448,10 @@ TEST_F(DeviceMethods, DoNotPreventTheCancellationOfAScan)
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     onPage = [&](const Text&) {
         const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        access->RefreshInstrumentList(&isTaken);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
-        access->CancelRefreshInstrumentList(&isTaken);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        access->RefreshInstrumentList(&isAccepted);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
+        access->CancelRefreshInstrumentList(&isAccepted);
     };
     ASSERT_TRUE(Start(u"self_test_method"));
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
@@ -475,12 +475,12 @@ TEST_F(DeviceMethods, AreNotAbortedByARequestForAnEarlierRun)
 TEST_F(DeviceMethods, EndWhenTheFrameClosesTheirWindow)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    for (const bool isPageShown : {true, false}) {
+    for (const bool waitsForPage : {true, false}) {
         Event isShown(Event::Reset::Automatic);
         onPage = [&](const Text&) { isShown.Set(); };
-        if (!isPageShown) window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
+        if (!waitsForPage) window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
         EXPECT_TRUE(Start(u"write_mux_mode"));
-        if (isPageShown) WaitForObjectPumpingMessages(isShown, 1min);
+        if (waitsForPage) WaitForObjectPumpingMessages(isShown, 1min);
         EXPECT_TRUE(frame->CloseControl(u"window"));
         ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
         ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));

@@ -243,7 +243,7 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 
 TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
 {
-    for (const std::uint32_t related : {89, 17, 2, 90}) // One command reads the parameters 89, 2 and 90.
+    for (const std::uint32_t related : {89, 17, 2, 90}) // The same command reads 89, 2 and 90.
         GetParameter(19).GetRelatedParameters().push_back(&GetParameter(related));
     Write(19);
     EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));

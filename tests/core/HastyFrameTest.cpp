@@ -37,8 +37,8 @@ public:
     }
     ~HastyFrame() { m_parent->ReleaseCallbacks(); }
 
-    // Uses all functions of the DTM once, or until the frame shuts down. Returns the number of calls that the peers
-    // have received before the shutdown.
+    // Goes online, refreshes the instrument list, and lets two child DTMs communicate with their instruments. Returns
+    // the number of calls that the peers have received before the shutdown.
     int Run()
     {
         RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
@@ -52,7 +52,7 @@ public:
             {u"first.OnTrans", u"second.OnTrans"});
         RunStep([&] { m_first->Disconnect(u"d"); }, {u"first.OnDisconnect"});
         if (!m_isShuttingDown) ShutDown();
-        return m_calls;
+        return m_callCount;
     }
 
 private:
@@ -61,7 +61,7 @@ private:
         if (m_isShuttingDown) return;
         m_receivedCalls += u"\n" + call;
         m_hasReceivedCall.Set();
-        if (++m_calls == m_shutdownCall) ShutDown();
+        if (++m_callCount == m_shutdownCall) ShutDown();
     }
 
     void ShutDown()
@@ -74,7 +74,8 @@ private:
             // without the remaining steps. But the error must not be a timeout ("No call ..."), because the DTM must
             // send each notification that the frame waits for.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
-                << "call " << m_calls << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n'))) << "\n"
+                << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
+                << "\n"
                 << error.what();
             m_frame->DiscardDtm(u"T1");
         }
@@ -102,8 +103,8 @@ private:
 
     void Refresh()
     {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        m_frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        m_frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
         ComPtr<IChannelDictionary> channels;
         m_frame->GetEntry(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out());
         for (const auto& [child, id] : {std::pair{m_first, u"Channel_005"}, std::pair{m_second, u"Channel_006"}}) {
@@ -121,7 +122,7 @@ private:
     const ComPtr<ChildDtm> m_second = MakeObject<ChildDtm>(m_frame->Log(), u"second");
 
     const int m_shutdownCall;
-    int m_calls = 0;
+    int m_callCount = 0;
     bool m_isShuttingDown = false;
     Text m_receivedCalls; // One call per line.
     Event m_hasReceivedCall{Event::Reset::Automatic};

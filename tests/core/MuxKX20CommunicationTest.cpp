@@ -81,8 +81,8 @@ protected:
     std::atomic<bool> isCancelled = false;
 };
 
-// The commands of a scan of all loops. WriteMuxMode switches the multiplexer to AMS mode. The scan sends it twice,
-// because the restart ends this mode.
+// The commands of a scan of all loops. WriteMuxMode switches the multiplexer to AMS mode, in which it forwards commands
+// to the instruments. The scan sends WriteMuxMode twice, because the restart ends this mode.
 const Sent c_fullScan = {{ReadIdentity},
                          {WriteMuxMode, "01"},
                          {ResetDevice},
@@ -115,7 +115,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
     Sent sent = TakeSentCommands(plant);
     sent.resize(c_fullScan.size());
     EXPECT_EQ(sent, c_fullScan);
-    EXPECT_GE(clock.GetSleptTime(), 10000ms); // Each of the two restarts takes 5 seconds.
+    EXPECT_GE(clock.GetSleptTime(), 10000ms); // Each of the two restarts takes at least 5 seconds.
 
     // The first connect request is for the multiplexer itself, the next one for the instrument.
     frame->WaitForCall(u"parent.ConnectRequest");
@@ -257,13 +257,14 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-TEST_F(MuxKX20Communication, KeepsTheInstrumentListWhenTheMultiplexerIsReplacedDuringTheScan)
+// The scan finds the instruments of the new multiplexer, so the DTM must not discard them afterwards.
+TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     plant.SetExchangeListener([&, isReplaced = false](const Multiplexer::ExchangeRecord& each) mutable {
         if (each.command != ReadAdditionalStatus || std::exchange(isReplaced, true)) return;
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-        parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
+        parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
@@ -309,7 +310,7 @@ TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting
     EXPECT_TRUE(Scan(7, false).ends_with("##scan_cancelled "));
     isCancelled = false;
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
     EXPECT_EQ(restarts, 2);
 }
@@ -421,8 +422,8 @@ TEST_F(MuxKX20Communication, ReturnsTheInstrumentListDuringAScan)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A slow parent blocks the caller for at most 3 s, however many instruments there are. If the parent rejects a request,
-// no further requests are sent.
+// A slow parent blocks the caller for at most 3 seconds, however many instruments there are. If the parent rejects a
+// disconnect request, no further disconnect requests are sent.
 TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
 {
     for (std::uint8_t loop = 5; loop < 12; ++loop) {

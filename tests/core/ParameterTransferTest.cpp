@@ -11,6 +11,7 @@ using namespace HartCommand;
 
 namespace {
 
+// The multiplexer DTM. GetDtm() gives the tests access to its implementation.
 struct TransferringDtm final : DTMObject<CDTMCoreImpl>
 {
     void FinishConstruction() override

@@ -22,12 +22,12 @@ class Printing : public InstalledDtm
 protected:
     bool SubmitRequest(EditRequestKind kind, std::u16string_view text)
     {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
         const auto parameters = frame->GetEntry(u"T1").dtm.As<IParameterAccess>();
-        EXPECT_EQ(
-            parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(), &isTaken),
-            S_OK);
-        return isTaken == VARIANT_TRUE;
+        EXPECT_EQ(parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(),
+                                                &isAccepted),
+                  S_OK);
+        return isAccepted == VARIANT_TRUE;
     }
 
     void GoOnlineWithControl()
@@ -90,7 +90,7 @@ TEST_F(Printing, WorksWhileTheFrameServesAStateNotification)
 }
 
 // The command worker cannot create a document while it waits for the parent. The DTM must reject the request without
-// waiting for a timeout, which would never end, because the test clock stands still.
+// waiting for a timeout: the test clock stands still, so a timeout would never expire.
 TEST_F(Printing, IsRejectedImmediatelyDuringACallOfTheCommandWorker)
 {
     GoOnline();

@@ -197,8 +197,8 @@ TEST_F(UserInterfaceServices, CombinesRepeatedReadsAndWritesUserEntries)
     EXPECT_EQ(Count(calls, u"OnStartTransaction"), 1);
     EXPECT_EQ(Count(calls, u"fdt:name=\"busyretrycount\""), 1);
 
-    EXPECT_FALSE(
-        SubmitRequest(c_onlineStore, EditRequestKind::PostEditAction, u"19")); // The parameter has no such action.
+    // The parameter has no action that runs after an edit.
+    EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::PostEditAction, u"19"));
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
@@ -212,8 +212,8 @@ TEST_F(UserInterfaceServices, LogsEveryCommand)
     EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
     EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(0, &isTaken), S_OK);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(0, &isAccepted), S_OK);
     last.Wait();
 
     std::map<std::uint8_t, int> sent;
@@ -227,7 +227,8 @@ TEST_F(UserInterfaceServices, LogsEveryCommand)
     }
 }
 
-// The response to a read that is already in progress still contains the old values.
+// The response to a read request that is already in progress still contains the old values. They must not replace the
+// new entries.
 TEST_F(UserInterfaceServices, WritesAnEntryThatIsMadeDuringARead)
 {
     GoOnlineWithControl();
@@ -290,33 +291,33 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
         if (isRejected) plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{16});
         EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     };
-    const auto readAndSettle = [&](bool isRejected) {
+    const auto readAndWait = [&](bool isRejected) {
         read(isRejected);
         WaitForCommandWorker();
         PumpMessagesExceptInput(); // The message is posted to this thread.
     };
     int openedMessages = 0;
-    int ended = 0;
+    int closedMessages = 0;
     frame->SetResult(u"UserDialog", [&] {
         if (++openedMessages == 1)
             // Communication continues while the message is open, and no second message appears.
             for (const bool isRejected : {false, true})
-                readAndSettle(isRejected);
-        ++ended;
+                readAndWait(isRejected);
+        ++closedMessages;
         return Variant();
     });
     read(true);
     frame->WaitForCall(u"UserDialog");
-    readAndSettle(true);
-    EXPECT_EQ(std::pair(openedMessages, ended), std::pair(1, 1));
-    readAndSettle(false);
-    readAndSettle(true);
+    readAndWait(true);
+    EXPECT_EQ(std::pair(openedMessages, closedMessages), std::pair(1, 1));
+    readAndWait(false);
+    readAndWait(true);
     EXPECT_EQ(openedMessages, 2);
 
     frame->ReleaseCommunication(u"T1");
     GoOnline();
     BeginSession();
-    readAndSettle(true);
+    readAndWait(true);
     EXPECT_EQ(openedMessages, 3); // After a reconnect, the error is reported again.
 }
 
@@ -374,7 +375,7 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // Settle causes this call.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // WaitForCommandWorker() causes this call.
     EXPECT_EQ(EnterValue(c_onlineStore, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
@@ -412,8 +413,8 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// There is one exception: the user may enter the index from which a list is read. No command writes this index to the
-// multiplexer, but the command that reads the list contains it.
+// The user can enter only values that a command sends to the multiplexer. One of them is the index from which a list is
+// read. It is never written, but the command that reads the list contains it.
 TEST_F(UserInterfaceServices, RejectsEntriesForParametersThatAreNeverWritten)
 {
     constexpr std::int32_t count = 13, index = 23, list = 24;
@@ -430,7 +431,7 @@ TEST_F(UserInterfaceServices, RejectsEntriesForParametersThatAreNeverWritten)
     const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // Settle causes this call.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // WaitForCommandWorker() causes this call.
 }
 
 // The user withdraws the entry, or another window drops the request, before the value has been sent.
@@ -468,7 +469,7 @@ TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
         EXPECT_EQ(EnterValue(c_onlineStore, id, u"1"), "");
         EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     };
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
     frame->SetResult(u"OnErrorMessage", [&] { // The message stays open until the communication has ended.
         frame->SetResult(u"OnErrorMessage", Variant());
@@ -476,12 +477,12 @@ TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
         ended.Wait();
         return Variant();
     });
-    EXPECT_EQ(GetDtm<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
+    EXPECT_EQ(GetDtm<IDtm>()->PrepareToReleaseCommunication(&isAccepted), S_OK);
     enterTooLate(20);
     ended.Wait();
-    EXPECT_EQ(GetDtm<IDtm>()->ReleaseCommunication(&isTaken), S_OK);
-    EXPECT_EQ(GetDtm<IDtm>()->PrepareToRelease(&isTaken), S_OK);
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    EXPECT_EQ(GetDtm<IDtm>()->ReleaseCommunication(&isAccepted), S_OK);
+    EXPECT_EQ(GetDtm<IDtm>()->PrepareToRelease(&isAccepted), S_OK);
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
     enterTooLate(18);
     for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
         frame->WaitForCall(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The DTM posts the errors.
@@ -514,7 +515,7 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
 // Before the DTM writes the tag for the first time, it reads the descriptor and the date. During this read, the user
 // changes the tag again. The write command for the first entry therefore contains the second entry. The multiplexer
 // rejects this command, but the DTM must still execute the write request for the second entry.
-TEST_F(UserInterfaceServices, WritesTheNewestEntryEvenIfTheWriteOfAnOlderOneIsRejected)
+TEST_F(UserInterfaceServices, SendsANewerEntryAgainAfterAnOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
@@ -599,10 +600,10 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     plant.AddEvent({.number = 3, .time = 32000, .loop = 2, .text = "Pump"});
     GoOnlineWithControl();
     const auto read = [&](std::uint8_t acknowledged) {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
         ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
-        EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(acknowledged, &isTaken), S_OK);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(acknowledged, &isAccepted), S_OK);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
         return update.Wait().arguments[1];
     };
     EXPECT_EQ(read(0), u""); // The multiplexer has not been identified yet.
@@ -625,8 +626,8 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
 
     plant.SetTaskDuration(ResetDevice, 2);
     const auto before = clock->GetSleptTime();
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
     EXPECT_GE((clock->GetSleptTime() - before).count(), 7000);
     Bytes commands = Commands(Multiplexer::c_self);
@@ -635,7 +636,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
 
     // A restart that never ends must not delay the end of the communication.
     plant.SetTaskDuration(ResetDevice, 1000000);
-    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->CloseControl(u"u1");
     frame->ShutDownDtm(u"T1");
     parent->ReleaseCallbacks();
@@ -648,8 +649,8 @@ TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
     BeginSession();
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{0xC0}, 1); // A parity error on the line.
     frame->TakeCalls();
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
     frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
