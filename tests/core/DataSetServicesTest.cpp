@@ -118,8 +118,8 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     });
 }
 
-// After an error response, the transfer continues with the remaining values, but reports failure at the end. However,
-// if the multiplexer only does not know one of the commands, the transfer reports success.
+// After an error response, the transfer continues with the remaining values, but reports failure at the end. Only the
+// response "unknown command" does not count as an error.
 TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
@@ -168,7 +168,7 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // Parameter 24 is the list of instruments. Its response is short, too, but complete: it contains one entry for each
+    // Parameter 24 is the list of instruments. Its short response is complete, because it contains one entry for each
     // instrument.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));

@@ -152,7 +152,8 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     }
 }
 
-// In both cases, the connection still works. The DTM opens a new connection only if the multiplexer does not respond.
+// If the multiplexer is busy or the parent rejects a command, the connection still works. The DTM opens a new
+// connection only if the multiplexer does not respond.
 TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
     RunOnWorker([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
@@ -229,7 +230,7 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
         std::function<void()> event;
         const char* end;
     } cases[] = {
-        {61, [] {}, "##scan_failed failed "}, // After one minute.
+        {61, [] {}, "##scan_failed failed "}, // No response for one minute.
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
         {2, [&] { mux.End(); }, "##scan_cancelled "},
     };

@@ -1,5 +1,5 @@
 // Tests the whole path from a child DTM to its instrument: through the multiplexer DTM, a communication DTM, a serial
-// line and the multiplexer. `TakeFrames` returns the HART frames on the serial line, that is, the bytes of each request
+// line and the multiplexer. TakeFrames() returns the HART frames on the serial line, that is, the bytes of each request
 // and response.
 #include "tests/core/InstalledDtm.h"
 
