@@ -1,4 +1,5 @@
-// Writes the list of allowed multiplexers as it is installed, that is, scrambled. The list contains only the KX20.
+// Creates the file with the list of allowed multiplexers, and returns its path. Like the installed file, it is
+// scrambled. The list contains only the KX20.
 #pragma once
 
 #include "common/Encryptography.h"

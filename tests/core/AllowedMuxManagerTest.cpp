@@ -13,12 +13,12 @@
 namespace {
 
 constexpr AllowedDeviceEntry c_kx20 = {64, 239, MuxModel::KX20};
-constexpr std::string_view c_list =
+constexpr std::string_view c_kx20List =
     "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
 
-std::filesystem::path File() { return Settings::HomeFolder() / "allowed.data"; }
+std::filesystem::path GetTestFile() { return Settings::HomeFolder() / "allowed.data"; }
 
-std::string Scrambled(std::string_view content)
+std::string Scramble(std::string_view content)
 {
     std::vector<std::uint8_t> bytes(content.begin(), content.end());
     Encryptography encryptography;
@@ -27,15 +27,15 @@ std::string Scrambled(std::string_view content)
     return {bytes.begin(), bytes.end()};
 }
 
-CAllowedMuxManager Load(std::string_view content)
+CAllowedMuxManager WriteAndLoadList(std::string_view content)
 {
-    std::ofstream(File(), std::ios::binary) << Scrambled(content);
+    std::ofstream(GetTestFile(), std::ios::binary) << Scramble(content);
     CAllowedMuxManager list;
-    list.LoadAllowedDevices(File(), c_defaultScrambleKey);
+    list.LoadAllowedDevices(GetTestFile(), c_defaultScrambleKey);
     return list;
 }
 
-std::string AsUtf16(std::string_view text)
+std::string ToUtf16(std::string_view text)
 {
     std::string bytes = "\xFF\xFE";
     for (const char c : text)
@@ -47,13 +47,15 @@ std::string AsUtf16(std::string_view text)
 
 TEST(AllowedMuxManager, ReadsScrambledLists)
 {
-    EXPECT_TRUE(Scrambled(c_list).starts_with("\x3D\x43\x6F\x68\x6A\x71\x62\x65"));
-    EXPECT_TRUE(Scrambled(c_list).ends_with("\x66\x63\x74\x3F"));
-    EXPECT_TRUE(Scrambled(AsUtf16(c_list)).starts_with("\xFE\xFC\x3F\x04"));
+    EXPECT_TRUE(Scramble(c_kx20List).starts_with("\x3D\x43\x6F\x68\x6A\x71\x62\x65"));
+    EXPECT_TRUE(Scramble(c_kx20List).ends_with("\x66\x63\x74\x3F"));
+    EXPECT_TRUE(Scramble(ToUtf16(c_kx20List)).starts_with("\xFE\xFC\x3F\x04"));
 
-    for (const std::string& content : {std::string(c_list), AsUtf16(c_list), "\xEF\xBB\xBF" + std::string(c_list),
-                                       std::string(c_list) + std::string("\0<", 2)}) {
-        const CAllowedMuxManager list = Load(content);
+    // In the last case, the file contains more data after a NUL character.
+    for (const std::string& content :
+         {std::string(c_kx20List), ToUtf16(c_kx20List), "\xEF\xBB\xBF" + std::string(c_kx20List),
+          std::string(c_kx20List) + std::string("\0<", 2)}) {
+        const CAllowedMuxManager list = WriteAndLoadList(content);
         EXPECT_TRUE(list.IsAllowed(c_kx20)) << content;
         EXPECT_FALSE(list.IsAllowed({64, 239, MuxModel::KX10}));
         EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::KX20}));
@@ -66,7 +68,7 @@ TEST(AllowedMuxManager, SkipsUnknownModelsButRejectsListsWithInvalidNumbers)
     const struct
     {
         std::string attributes;
-        bool othersAllowed;
+        bool isRestOfListValid;
     } cases[] = {
         {"manufacturerId='64' deviceTypeId='238' deviceType='KX20 '", true},
         {"manufacturerId='64' deviceTypeId='238' deviceType='kx20'", true},
@@ -75,10 +77,10 @@ TEST(AllowedMuxManager, SkipsUnknownModelsButRejectsListsWithInvalidNumbers)
         {"manufacturerId='64' deviceTypeId='' deviceType='KX20'", false},
         {"manufacturerId='64' deviceType='unknown'", false},
     };
-    for (const auto& [attributes, othersAllowed] : cases) {
-        const CAllowedMuxManager list =
-            Load("<a>" + std::string(c_list) + "<AllowedDevices><Device " + attributes + "/></AllowedDevices></a>");
-        EXPECT_EQ(list.IsAllowed(c_kx20), othersAllowed) << attributes;
+    for (const auto& [attributes, isRestOfListValid] : cases) {
+        const CAllowedMuxManager list = WriteAndLoadList("<a>" + std::string(c_kx20List) + "<AllowedDevices><Device " +
+                                                         attributes + "/></AllowedDevices></a>");
+        EXPECT_EQ(list.IsAllowed(c_kx20), isRestOfListValid) << attributes;
         EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::KX20})) << attributes;
         EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::None})) << attributes;
     }
@@ -87,25 +89,25 @@ TEST(AllowedMuxManager, SkipsUnknownModelsButRejectsListsWithInvalidNumbers)
 TEST(AllowedMuxManager, AllowsNothingAfterAFailedLoad)
 {
     const std::vector<std::uint8_t> otherKey = {1}, noKey;
-    CAllowedMuxManager list = Load(c_list);
+    CAllowedMuxManager list = WriteAndLoadList(c_kx20List);
     list.LoadAllowedDevices(Settings::HomeFolder() / "missing", c_defaultScrambleKey);
     EXPECT_FALSE(list.IsAllowed(c_kx20));
 
-    list = Load(c_list);
-    list.LoadAllowedDevices(File(), otherKey);
+    list = WriteAndLoadList(c_kx20List);
+    list.LoadAllowedDevices(GetTestFile(), otherKey);
     EXPECT_FALSE(list.IsAllowed(c_kx20));
 
-    list = Load(c_list);
-    list.LoadAllowedDevices(File(), noKey);
+    list = WriteAndLoadList(c_kx20List);
+    list.LoadAllowedDevices(GetTestFile(), noKey);
     EXPECT_FALSE(list.IsAllowed(c_kx20));
 
-    EXPECT_FALSE(Load("").IsAllowed(c_kx20));
+    EXPECT_FALSE(WriteAndLoadList("").IsAllowed(c_kx20));
 }
 
-TEST(Configurator, ReadsPlainFilesAndReportsErrors)
+TEST(Configurator, ReadsTextFilesWithoutAKeyAndReportsErrors)
 {
-    std::ofstream(File(), std::ios::binary) << std::string(1000, 'x') + "ü";
-    EXPECT_EQ(Configurator().LoadTextFile(File()), Text(1000, u'x') + u"ü");
+    std::ofstream(GetTestFile(), std::ios::binary) << std::string(1000, 'x') + "ü";
+    EXPECT_EQ(Configurator().LoadTextFile(GetTestFile()), Text(1000, u'x') + u"ü");
 
     try {
         Configurator().LoadTextFile(Settings::HomeFolder() / "missing");

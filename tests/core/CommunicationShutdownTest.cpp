@@ -1,4 +1,5 @@
-// Tests how a DTM ends its communication, whatever its peers do at the same time, and which peers it notifies.
+// Tests how the DTM shuts down its communication: which peers it notifies, and that the shutdown succeeds whatever the
+// frame, the parent and the child DTMs do at the same time.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -17,6 +18,7 @@ namespace {
 class CommunicationShutdown : public InstalledDtm
 {
 protected:
+    // Calls a method of the DTM, and returns the flag that the method stores in its last argument.
     template <typename Interface, typename... Parameters>
     bool Call(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
@@ -25,8 +27,8 @@ protected:
         return answer == VARIANT_TRUE;
     }
 
-    // Calls `work` once, on the parent's thread, while the command worker waits for the response to this command.
-    void During(std::uint8_t command, std::function<void()> work)
+    // Calls `work` once, on the parent's thread, while the command worker waits for the response to `command`.
+    void RunDuringCommand(std::uint8_t command, std::function<void()> work)
     {
         plant.SetExchangeListener([=, isDone = std::make_shared<bool>(false)](const Multiplexer::ExchangeRecord& each) {
             if (each.command == command && !std::exchange(*isDone, true)) work();
@@ -44,13 +46,13 @@ TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     const Text reference = first->ConnectionReference();
     frame->TakeCalls();
-    During(ReadMeasurements, [&] {
+    RunDuringCommand(ReadMeasurements, [&] {
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         EXPECT_TRUE(second->Connect(u"c1"));
         EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isTaken);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
         EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
     });
     ASSERT_TRUE(first->SendCommand(u"t1", ReadMeasurements));
@@ -63,40 +65,41 @@ TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
-    // There is no refresh left to cancel, but the dialog that sends the request waits for this notification.
+    // There is no refresh left to cancel, but the dialog that sends this request still waits for the notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// The frame pumps messages inside a notification, for example because it draws a progress bar.
+// The frame may process messages while it handles a notification, for example to draw a progress bar. Even then,
+// OnPreparedToReleaseCommunication must be the last notification.
 TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
 {
-    for (const std::u16string_view slow : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
+    for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
         GoOnline();
         frame->TakeCalls();
-        frame->SetListener([slow, hasHeard = false](const PeerCall& call) mutable {
-            if (hasHeard || call.ToLogLine().find(slow) == Text::npos) return;
-            hasHeard = true;
+        frame->SetListener([slowCall, hasWaited = false](const PeerCall& call) mutable {
+            if (hasWaited || call.ToLogLine().find(slowCall) == Text::npos) return;
+            hasWaited = true;
             Event never(Event::Reset::Manual);
             WaitForObjectPumpingMessages(never, 300ms);
         });
         frame->ReleaseCommunication(u"T1");
         frame->SetListener(nullptr);
         const Text calls = frame->TakeCalls();
-        const Text before = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
-        EXPECT_EQ(Count(before, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
-        EXPECT_EQ(Count(before, u", 100, 0)"), 1) << ToUtf8(calls); // The end of the progress.
+        const Text earlierCalls = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
+        EXPECT_EQ(Count(earlierCalls, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
+        EXPECT_EQ(Count(earlierCalls, u", 100, 0)"), 1) << ToUtf8(calls); // The progress has ended.
     }
 }
 
-// The loop of the child's instrument is unknown, so the DTM searches for it, and the multiplexer restarts for the
-// search.
-TEST_F(CommunicationShutdown, DoesNotWaitForTheSearchOfAnInstrument)
+// When the child connects, the DTM does not know the instrument on its channel yet. So it scans the loop, and restarts
+// the multiplexer for this scan.
+TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
     plant.SetTaskDuration(ResetDevice, 1000);
-    During(ReadAdditionalStatus, [&] { EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication)); });
+    RunDuringCommand(ReadAdditionalStatus, [&] { EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication)); });
     plant.TakeExchanges();
     ASSERT_TRUE(child->Connect(u"c1"));
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
@@ -104,28 +107,29 @@ TEST_F(CommunicationShutdown, DoesNotWaitForTheSearchOfAnInstrument)
     frame->WaitForCall(u"child.OnConnectResponse");
 }
 
-// The user leaves each message open for a while.
-TEST_F(CommunicationShutdown, ChildrenCanConnectWhileAMessageIsOpen)
+// The multiplexer rejects a command, so the DTM shows two messages. Each message stays open until the child has
+// connected.
+TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{64}, 1);
-    bool isServed = false;
+    bool isConnected = false;
     for (const char16_t* message : {u"UserDialog", u"OnErrorMessage"})
         frame->SetResult(message, [&, message] {
             frame->SetResult(message, Variant());
             child->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
             EXPECT_TRUE(child->Connect(message));
             frame->WaitForCall(u"child.OnConnectResponse2(" + Text(message));
-            isServed = !child->ConnectionReference().empty();
+            isConnected = !child->ConnectionReference().empty();
             return Variant();
         });
     GoOnline();
     frame->WaitForCall(u"child.OnConnectResponse2(OnErrorMessage");
-    EXPECT_TRUE(isServed);
+    EXPECT_TRUE(isConnected);
     frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(CommunicationShutdown, IsCompleteBeforeTheNextCommunicationStarts)
+TEST_F(CommunicationShutdown, EndsBeforeTheCommunicationStartsAgain)
 {
     const auto setCommunication = [&] { return Call(&IDtm::SetCommunication, parent.Get()); };
     GoOnline();
@@ -146,8 +150,8 @@ TEST_F(CommunicationShutdown, IsCompleteBeforeTheNextCommunicationStarts)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_FALSE(child->ConnectionReference().empty());
 
-    // The parent shows a question to the user. The user closes the project and opens it again while the question is
-    // open.
+    // The parent asks the user a question before it sends the command. While the question is open, the user closes the
+    // project and opens it again.
     bool isAccepted = true;
     parent->SetResult(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
@@ -165,8 +169,9 @@ TEST_F(CommunicationShutdown, IsCompleteBeforeTheNextCommunicationStarts)
     frame->ShutDownDtm(u"T1");
 }
 
-// The parent asks the user before it closes the connection to an instrument. The user closes the project instead.
-TEST_F(CommunicationShutdown, ClosesConnectionsThatASearchWasAboutToClose)
+// A scan starts by closing the connections to the instruments. The parent asks the user before it closes the first one,
+// but the user closes the project instead of answering.
+TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     Event isUnused(Event::Reset::Manual);

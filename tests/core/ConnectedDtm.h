@@ -1,6 +1,8 @@
-// A minimal DTM that is connected to a frame and to a parent channel, with a KX20 behind the parent. The parent lives
-// on the test's thread, as it usually lives on the thread of a frame. Code that waits for the parent must therefore run
-// on a worker thread; see Run.
+// A test fixture with a minimal DTM, which is connected to a frame and to a parent channel. Through the parent, the DTM
+// reaches a simulated KX20.
+//
+// The parent runs on the test's thread, as a real parent usually runs on the frame's thread. Code that waits for the
+// parent must therefore run on another thread; see RunOnWorker().
 #pragma once
 
 #include "framework/communication/CommunicationProvider.h"
@@ -18,16 +20,17 @@ protected:
         frame->GetEntry(u"T1").communication = parent;
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
         provider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
-        access.SetCommProvider(provider);
+        hartAccess.SetCommProvider(provider);
         frame->TakeCalls();
     }
     ~ConnectedDtm() override
     {
-        Run([&] { provider.Shutdown(); });
+        RunOnWorker([&] { provider.Shutdown(); });
         parent->ReleaseCallbacks();
     }
 
-    void Run(std::function<void()> work)
+    // Runs `work` on a new thread and waits until it has ended. In the meantime, the test's thread serves calls.
+    void RunOnWorker(std::function<void()> work)
     {
         const Thread worker([work = std::move(work)] {
             const ApartmentScope apartment;
@@ -39,9 +42,9 @@ protected:
     const TestClock clock;
     const FrameScope frame{FrameVersion::Fdt121};
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
-    Multiplexer plant;
+    Multiplexer plant; // The simulated multiplexer and its instruments.
     const ComPtr<ParentChannel> parent =
         MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
     CCommunicationProvider provider;
-    CHartAccessSynchron access;
+    CHartAccessSynchron hartAccess;
 };

@@ -30,7 +30,7 @@ protected:
                                                                       &isAccepted);
         return isAccepted == VARIANT_TRUE;
     }
-    Text GetParameters() { return Ask(&IDtmParameter::GetParameters, nullptr); }
+    Text GetParameters() { return GetText(&IDtmParameter::GetParameters, nullptr); }
 };
 
 } // namespace
@@ -46,15 +46,15 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
 
     const Bstr phase(u"<FDT xmlns='x-schema:FDTOperationPhaseSchema.xml' operationPhase='runtime'/>");
     Text functions;
-    for (const XmlNode& id : LoadXml(Ask(&IDtm::GetFunctions, phase.Get())).document.Select(u"//@functionId"))
+    for (const XmlNode& id : LoadXml(GetText(&IDtm::GetFunctions, phase.Get())).document.Select(u"//@functionId"))
         functions += id.InnerText() + u" ";
     EXPECT_EQ(functions, u"3 50 10 51 ");
 
     parent->SetResponseTime(When::AfterTheCall);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_SAME_XML(frame->WaitForCall(u"parent.ConnectRequest").arguments[2],
-                    Text(c_hart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
-                                   u"<ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
+                    Text(c_hartDocumentStart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
+                                                u"<ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
     const Text first = frame->WaitForCall(u"parent.TransactionRequest").arguments[1];
     EXPECT_EQ(ValueOf(first, u"//@commandNumber"), u"247");
     EXPECT_EQ(ValueOf(first, u"//@byteArray"), u"01");
@@ -113,7 +113,7 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     EXPECT_EQ(ValueOf(connected.arguments[1], u"//@release"), u"1");
     const Text reference = child->ConnectionReference();
     EXPECT_SAME_XML(connected.arguments[2],
-                    Text(c_hart) +
+                    Text(c_hartDocumentStart) +
                         u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' communicationReference='" +
                         reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse></FDT>");
 
@@ -123,7 +123,8 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     const auto slept = clock->GetSleptTime();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     EXPECT_SAME_XML(frame->WaitForCall(u"child.OnTransactionResponse(t1").arguments[1],
-                    Text(c_hart) + u"<DataExchangeResponse commandNumber='3' communicationReference='" + reference +
+                    Text(c_hartDocumentStart) + u"<DataExchangeResponse commandNumber='3' communicationReference='" +
+                        reference +
                         u"'><fdt:CommunicationData byteArray='414000002041AC0000'/><Status deviceStatus='0'>"
                         u"<CommandResponse value='0'/></Status></DataExchangeResponse></FDT>");
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
@@ -141,8 +142,8 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// Inside any notification, the frame may show a message to its user. The call returns only when the user closes the
-// message.
+// The frame may show a message to the user while it handles a notification. The notification then does not return until
+// the user has closed the message.
 TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -151,24 +152,24 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
         EXPECT_TRUE(child->SendCommand(id, ReadMeasurements));
         frame->WaitForCall(u"child.OnTransactionResponse(" + Text(id));
     };
-    int shown = 0;
+    int notificationCount = 0;
     frame->SetResult(u"OnStateTransition", [&] {
-        if (++shown > 1) return Variant();
+        if (++notificationCount > 1) return Variant();
         EXPECT_TRUE(child->Connect(u"c1"));
         frame->WaitForCall(u"child.OnConnectResponse2(c1");
         exchange(u"online");
         return Variant();
     });
     GoOnline();
-    ASSERT_GE(shown, 1);
+    ASSERT_GE(notificationCount, 1);
 
     frame->SetResult(u"OnScanResponse", [&] {
         exchange(u"scanned");
         return Variant();
     });
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    Channel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    Channel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isAccepted);
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
     frame->WaitForCall(u"OnScanResponse(s1");
 
     ExpectedCall lost(*frame->Log(), u"OnStateTransition");
@@ -177,7 +178,7 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
         EXPECT_FALSE(child->SendCommand(u"lost", ReadMeasurements));
         return Variant();
     });
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
     lost.Wait();
     frame->SetResult(u"OnStateTransition", Variant());
     frame->ShutDownDtm(u"T1");
@@ -191,7 +192,7 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     const ComPtr<ChildDtm> second = ConnectChild(u"second", u"Channel_006");
     const Text references[] = {first->ConnectionReference(), second->ConnectionReference()};
 
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
     EXPECT_EQ(frame->WaitForCall(u"first.OnAbort").arguments[0], references[0]);
     EXPECT_EQ(frame->WaitForCall(u"second.OnAbort").arguments[0], references[1]);
     frame->WaitForCall(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -199,8 +200,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
                        u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
-    // The multiplexer may have been exchanged or switched off, and then it no longer forwards commands. So the DTM must
-    // identify the multiplexer and set its mode again.
+    // The multiplexer may have been replaced or switched off in the meantime. So the DTM must identify it again, and
+    // switch it to AMS mode again, because it forwards commands to the instruments only in this mode.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
@@ -212,7 +213,7 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
 }
 
 // Two multiplexers share a line, and the DTM was configured with the address of the wrong one. After the address has
-// been corrected, the child reaches the instrument on its channel of the other multiplexer.
+// been corrected, the child must reach the instrument that the other multiplexer has on the same channel.
 TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
 {
     const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
@@ -228,7 +229,7 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     plant.TakeExchanges();
     GoOnline();
     connect(*child, u"c2");
-    EXPECT_EQ(TakeSent(plant),
+    EXPECT_EQ(TakeSentCommands(plant),
               (Sent{{ReadIdentity}, {WriteMuxMode, "01"}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
     frame->ReleaseCommunication(u"T1");
 
@@ -243,11 +244,12 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     EXPECT_SAME_XML(frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
                     u"<InstrumentList/>");
     connect(*child, u"c3");
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+    EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
 
-// The first response of the new multiplexer is disturbed on the line.
+// The first response of the new multiplexer is lost because of a transmission error, so the DTM cannot identify the
+// multiplexer at once.
 TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
 {
     GoOnline();
@@ -258,13 +260,13 @@ TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
     plant.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{0x88}, 1);
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
     frame->WaitForCall(u"child.OnAbort");
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t1");
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+    EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
 
@@ -272,20 +274,21 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.Exchange({}, ResetDevice, {}); // The DTM is not notified of this reset.
+    plant.Exchange({}, ResetDevice, {}); // Resets the multiplexer without the DTM's knowledge.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t1");
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+    EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
 
-// The first search after each connect restarts the multiplexer. The search is cancelled, so no code waits for the end
-// of the restart, and an hour passes.
-TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenASearchIsCancelled)
+// The first scan after each connect restarts the multiplexer. After a restart, the multiplexer does not forward
+// commands to the instruments until the DTM switches it to AMS mode again. Here the scan is cancelled during the
+// restart, so the DTM must do this later, before it sends the next command.
+TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -295,25 +298,26 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenASearchIsCancelled)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
 
     const auto channel = Channel(u"Channel_007").As<IFdtChannelScan>();
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     VARIANT_BOOL isCancelled = VARIANT_FALSE;
     plant.SetTaskDuration(ResetDevice, 3);
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ResetDevice) channel->CancelAction(Bstr(u"s1").Get(), &isCancelled);
     });
-    channel->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
+    channel->ScanRequest(Bstr(u"s1").Get(), nullptr, &isAccepted);
     frame->WaitForCall(u"OnProgress(T1, The scan was cancelled.");
     Clock::Sleep(1h);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t1");
     EXPECT_EQ(isCancelled, VARIANT_TRUE);
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+    EXPECT_TRUE(
+        EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
 
-// The user goes offline while a search restarts the multiplexer, goes online again immediately, and starts another
-// search.
-TEST_F(DTMCore, WaitsForARestartThatBeganBeforeItWentOffline)
+// The user goes offline while the multiplexer restarts for a scan, goes online again immediately, and starts another
+// scan.
+TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
@@ -341,8 +345,8 @@ TEST_F(DTMCore, WaitsForARestartThatBeganBeforeItWentOffline)
     frame->ShutDownDtm(u"T1");
 }
 
-// The DTM goes offline while the search of a loop restarts the multiplexer. The multiplexer is exchanged before the DTM
-// goes online again.
+// The DTM goes offline while the multiplexer restarts for the scan of a channel. The multiplexer is replaced before the
+// DTM goes online again.
 TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 {
     GoOnline();
@@ -369,7 +373,8 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer does not respond after the restart. The user cancels the search and connects to an instrument.
+// After the restart for a scan, the multiplexer does not respond. The user cancels the scan and connects to an
+// instrument.
 TEST_F(DTMCore, LimitsTheWaitForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();
@@ -393,18 +398,18 @@ TEST_F(DTMCore, LimitsTheWaitForAMultiplexerThatDoesNotRestart)
     frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, ReportsTheInstrumentOfAChannelInAScan)
+TEST_F(DTMCore, ReportsTheInstrumentThatTheScanOfAChannelFinds)
 {
     GoOnline();
     const ComPtr<IFdtChannel> channel = Channel(u"Channel_005");
     const auto scan = [&](const char16_t* request) {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
         const auto topology = channel.As<IFdtChannelSubTopology>();
         if (request)
-            channel.As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), Bstr(request).Get(), &isTaken);
+            channel.As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), Bstr(request).Get(), &isAccepted);
         else
-            topology->ScanRequest(Bstr(u"s1").Get(), &isTaken);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+            topology->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
         return frame->WaitForCall(request ? u"IScanIdentificationEvents::OnScanResponse(s1" : u"OnScanResponse(s1")
             .arguments[1];
     };
@@ -459,33 +464,33 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
 }
 
-// While a frame draws the progress, it also processes user input, and the user may close the project. Other frames
-// close the project when the last device is disconnected. In both cases the frame releases the DTM inside a call of the
-// DTM, and waits there for each step.
-TEST_F(DTMCore, CanBeReleasedInsideItsOwnCalls)
+// The frame may close the project while it serves a call from the DTM. For example, it may process user input while it
+// draws the progress, or it may close the project when the last device has been disconnected. The frame then shuts down
+// the DTM step by step before it returns from the call.
+TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 {
-    Event isDown(Event::Reset::Manual);
-    const auto takeDownAt = [&](Peer& peer, const char16_t* beginning) {
-        isDown.Clear();
+    Event hasShutDown(Event::Reset::Manual);
+    const auto shutDownDuring = [&](Peer& peer, const char16_t* beginning) {
+        hasShutDown.Clear();
         peer.SetListener([&, beginning, isDone = false](const PeerCall& call) mutable {
             if (isDone || !call.ToLogLine().starts_with(beginning)) return;
             isDone = true;
             frame->ShutDownDtm(u"T1");
-            isDown.Set();
+            hasShutDown.Set();
         });
     };
     GoOnline();
-    takeDownAt(*frame.Get(), u"OnProgress(T1");
+    shutDownDuring(*frame.Get(), u"OnProgress(T1");
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&isAccepted);
-    EXPECT_TRUE(WaitForObjectPumpingMessages(isDown, 30s));
+    EXPECT_TRUE(WaitForObjectPumpingMessages(hasShutDown, 30s));
 
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    takeDownAt(*child, u"child.OnDisconnectResponse");
+    shutDownDuring(*child, u"child.OnDisconnectResponse");
     EXPECT_TRUE(child->Disconnect(u"d1"));
-    EXPECT_TRUE(WaitForObjectPumpingMessages(isDown, 30s));
+    EXPECT_TRUE(WaitForObjectPumpingMessages(hasShutDown, 30s));
     child->SetChannel(nullptr);
 }
 
@@ -505,13 +510,13 @@ TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
 {
     const auto refresh = [&] {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken), S_OK);
-        return isTaken == VARIANT_TRUE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted), S_OK);
+        return isAccepted == VARIANT_TRUE;
     };
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_FALSE(refresh());
-    EXPECT_SAME_XML(Ask(&ITavrelAccess::GetCachedInstrumentList), u"<InstrumentList/>");
+    EXPECT_SAME_XML(GetText(&ITavrelAccess::GetCachedInstrumentList), u"<InstrumentList/>");
 
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
@@ -519,7 +524,7 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
     const Text list = frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
     EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
                           u"Manufacturer='Brelm'/></InstrumentList>");
-    EXPECT_EQ(Ask(&ITavrelAccess::GetCachedInstrumentList), list);
+    EXPECT_EQ(GetText(&ITavrelAccess::GetCachedInstrumentList), list);
     EXPECT_GE(Count(frame->TakeCalls(), NotificationLine(u"list", DtmNotification::InstrumentListProgress, u"100)")),
               1);
 
@@ -537,7 +542,7 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
     frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, ProvidesDataToItsOwnUserInterfaces)
+TEST_F(DTMCore, ProvidesItsPropertiesToItsUserInterfaces)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const auto services = frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>();
@@ -570,17 +575,17 @@ TEST_F(DTMCore, ProvidesDataToItsOwnUserInterfaces)
     EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
 }
 
-// All multiplexer DTMs share the translated texts. The frame sets the language of each DTM, and each DTM notifies its
-// own windows.
+// All multiplexer DTMs in a process share the translated texts. However, the frame sets the language of each DTM
+// separately, and each DTM notifies its own windows.
 TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
 {
     const std::filesystem::path file = Settings::HomeFolder() / "installed/NLS/Language.xml";
     std::string texts = ReadFile(file);
-    const auto insertBehind = [&](const std::string& place, const std::string& addition) {
+    const auto insertAfter = [&](const std::string& place, const std::string& addition) {
         texts.insert(texts.find(place) + place.size(), addition);
     };
-    insertBehind("<languages>", "<language lcid='1' code='part'/>");
-    insertBehind("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='part'>HART-Multiplexer</locale>");
+    insertAfter("<languages>", "<language lcid='1' code='part'/>");
+    insertAfter("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='part'>HART-Multiplexer</locale>");
     std::ofstream(file) << texts;
 
     frame->AddDtm({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
@@ -605,24 +610,26 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame uses these documents to find the DTM's devices. Its schemas reject invalid documents.
+// The frame uses the documents in this test to find out which devices the DTM supports. The DTM checks them against the
+// frame's schemas, and reports an error if a document is invalid.
 TEST_F(DTMCore, DescribesItsDeviceTypes)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    const Text information = Ask(&IDtmInformation::GetInformation);
+    const Text information = GetText(&IDtmInformation::GetInformation);
     const auto types = LoadXml(information).document.Select(u"//fdt:DtmDeviceType");
     ASSERT_EQ(types.size(), 5u);
     EXPECT_TRUE(Files::Exists(Files::Resolve(ValueOf(information, u"//fdt:DeviceIcon/@path"), {})));
 
     frame->TakeCalls();
-    const Text identification = Ask(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].ToXml()).Get(),
-                                    Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
+    const Text identification =
+        GetText(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].ToXml()).Get(),
+                Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
     EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     frame->ShutDownDtm(u"T1");
 }
 
-// The user starts a search, cancels it and starts another search, all while the DTM is busy with a command.
+// The user starts a refresh, cancels it and starts another refresh, all while the DTM is busy with a command.
 TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
 {
     GoOnline();
@@ -640,24 +647,25 @@ TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
-    EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
+    EXPECT_EQ(LoadXml(GetText(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer does not respond while it restarts. The parent has aborted the connection once, so the DTM must
-// identify the multiplexer again.
-TEST_F(DTMCore, RefreshesTheInstrumentListDuringTheRestartOfACancelledRefresh)
+// The multiplexer restarts for the first refresh. During the restart, the user cancels this refresh and starts another
+// one. The parent has also aborted the connection, so the DTM must identify the multiplexer again, but the multiplexer
+// does not respond at first.
+TEST_F(DTMCore, RefreshesTheInstrumentListWhileTheMultiplexerIsRestarting)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    int questions = 0;
+    int statusRequests = 0;
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadAdditionalStatus) return;
-        ++questions;
-        if (questions == 1) parent->AbortConnection();
-        if (questions != 2) return;
+        ++statusRequests;
+        if (statusRequests == 1) parent->AbortConnection();
+        if (statusRequests != 2) return;
         plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
         access->CancelRefreshInstrumentList(&ignored);
         access->RefreshInstrumentList(&ignored);
@@ -666,6 +674,6 @@ TEST_F(DTMCore, RefreshesTheInstrumentListDuringTheRestartOfACancelledRefresh)
     access->RefreshInstrumentList(&ignored);
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
-    EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
+    EXPECT_EQ(LoadXml(GetText(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->ShutDownDtm(u"T1");
 }

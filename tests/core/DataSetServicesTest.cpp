@@ -31,34 +31,35 @@ protected:
         multiplexer.Initialize({.status = base.GetStatus(),
                                 .notification = base.GetNotification(),
                                 .interfaceAccess = base.GetInterfaceAccess(),
-                                .multiplexer = access,
+                                .multiplexer = hartAccess,
                                 .getPollingAddress = [] { return std::uint8_t{0}; },
                                 .muxType = *muxType},
                                {}, WriteAllowedList(), c_defaultScrambleKey);
-        model.InitializeWithDTM(base, access, {}, c_offlineControlProgId, c_onlineControlProgId);
-        Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
+        model.InitializeWithDTM(base, hartAccess, {}, c_offlineControlProgId, c_onlineControlProgId);
+        RunOnWorker([&] { hartAccess.Connect(u"KX20 [0]", 0, u""); });
     }
 
-    // Runs a transfer on a worker thread and returns "true", "false" or "aborted". Afterwards the worker must use the
-    // online store again.
+    // Runs an upload or a download on a worker thread. Returns "true" on success, "false" on failure, or "aborted".
+    // Also checks that the worker thread uses the online store again afterwards.
     template <typename Service>
     std::string Transfer(Service& service, bool (Service::*perform)(bool&))
     {
-        std::string answer;
-        Run([&] {
+        std::string result;
+        RunOnWorker([&] {
             bool aborted = false;
             const bool hasSucceeded = (service.*perform)(aborted);
-            answer = aborted ? "aborted" : hasSucceeded ? "true" : "false";
+            result = aborted ? "aborted" : hasSucceeded ? "true" : "false";
             EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStore);
         });
-        return answer;
+        return result;
     }
 
-    // Returns what the frame was notified of during a transfer: the progress in one line, then the other calls without
-    // the XML around their texts.
-    std::string TakeReports()
+    // Returns the notifications of a transfer that the frame has received since the last call. The first line contains
+    // all progress notifications. Then follows one line for each other notification. For an entry of the audit trail,
+    // the line contains only the text of the entry.
+    std::string TakeTransferNotifications()
     {
-        PumpMessagesExceptInput(); // The progress is posted to this thread.
+        PumpMessagesExceptInput(); // The worker posts the progress to this thread.
         std::string progress, rest;
         std::istringstream calls(ToUtf8(frame->TakeCalls()));
         for (std::string call; std::getline(calls, call);) {
@@ -88,16 +89,16 @@ TEST_F(DataSetServices, UploadAllValuesOrNone)
     const Text before = OfflineValues();
     frame->TakeCalls();
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "false");
-    EXPECT_EQ(TakeReports(),
+    EXPECT_EQ(TakeTransferNotifications(),
               "0, -1; 0, -1; 5, -1; 10, -1; 14, -1; 19, -1; 24, -1; 29, -1; 33, -1; 38, -1; 43, -1; 100, 0; \n"
               "OnStartTransaction(T1)\nUpload started.\nSaveRequest(T1)\n"
               "Error during Upload. Before image was applied.\nOnEndTransaction(T1)\n");
     EXPECT_TRUE(OfflineValues() == before);
     EXPECT_NE(log.Messages().find("Error during upload"), std::string::npos);
 
-    std::vector<std::uint8_t> loopStatus(24);
-    loopStatus[3] = 7;
-    plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, loopStatus});
+    std::vector<std::uint8_t> frameCounts(24);
+    frameCounts[3] = 7;
+    plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, frameCounts});
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
     EXPECT_EQ(dtm->GetDtm().GetStatus().GetDataSetState(), FdtDataSetState::AllDataLoaded);
     EXPECT_EQ(Offline().GetParameter(29)->GetEngineeringValue(), u"7");
@@ -110,15 +111,15 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     EXPECT_TRUE(Offline().GetParameter(20)->SetFromEngineeringValue(u"4", error));
     Offline().GetBufferAdministration().ApplyBeforeImage();
     EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), "true");
-    Run([&] {
+    RunOnWorker([&] {
         HARTStatus status;
         auto& communication = dynamic_cast<IHARTCommunication&>(model.GetCommunicationService());
         EXPECT_EQ(communication.ExecuteCommandData({.command = ReadRetryCounts}, status), u"0304");
     });
 }
 
-// An error response does not stop the transfer: the remaining values are still transferred, but the transfer fails. If
-// the multiplexer does not know the command, the transfer succeeds.
+// After an error response, the transfer continues with the remaining values, but reports failure at the end. Only the
+// response "unknown command" does not count as an error.
 TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
@@ -126,23 +127,23 @@ TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
     Offline().GetBufferAdministration().ApplyBeforeImage();
     struct
     {
-        std::uint8_t answer;
+        std::uint8_t responseStatus;
         const char* result;
     } const cases[] = {{16, "false"}, {0xC0, "false"}, {HartResponse::UnknownCommand, "true"}};
-    for (const auto& [answer, result] : cases) {
+    for (const auto& [responseStatus, result] : cases) {
         const Text before = OfflineValues();
         plant.ClearResponses();
         plant.SetResponse(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Response{0, 0, {5, 1}});
-        plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{answer});
+        plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{responseStatus});
         plant.TakeExchanges();
         EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), result);
-        EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadTagDescriptorDate}, {ReadMessage}}));
+        EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadTagDescriptorDate}, {ReadMessage}}));
         EXPECT_EQ(OfflineValues() == before, result == std::string("false"));
         EXPECT_TRUE(Offline().GetPrimitiveParameter(29).IsValueAvailable());
 
-        plant.SetResponse(Multiplexer::c_self, WriteScanMode, Multiplexer::Response{answer});
+        plant.SetResponse(Multiplexer::c_self, WriteScanMode, Multiplexer::Response{responseStatus});
         EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), result);
-        EXPECT_EQ(TakeSent(plant).back().command, WriteMessage);
+        EXPECT_EQ(TakeSentCommands(plant).back().command, WriteMessage);
     }
 
     // The request for the additional status is not part of the transfer, so an error response to this request does not
@@ -167,7 +168,8 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // The list has one entry for each instrument, so a short response is complete.
+    // Parameter 24 is the list of instruments. Its short response is complete, because it contains one entry for each
+    // instrument.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
@@ -177,7 +179,7 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
     const auto download = [&] {
         plant.TakeExchanges();
         EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), "true");
-        return TakeSent(plant);
+        return TakeSentCommands(plant);
     };
     const auto enter = [&](std::uint32_t parameter, std::u16string_view value) {
         Text error;
@@ -197,14 +199,14 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
 }
 
-// The transfer has left the queue but has not started yet, so no other object knows of it.
+// The command worker has already removed the transfer from the queue, but has not started it yet.
 TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
 {
     CommandWorkerQueue queue;
     CParameterTransfer transfers(dtm->GetDtm(), model, multiplexer, queue);
     const auto upload = [&](const Text& id) {
         frame->TakeCalls();
-        Run([&] { transfers.Upload({.code = CommandRequestCode::UploadParameters, .text = id}); });
+        RunOnWorker([&] { transfers.Upload({.code = CommandRequestCode::UploadParameters, .text = id}); });
         return frame->TakeCalls();
     };
     transfers.Cancel(u"up1");
@@ -213,6 +215,7 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
     EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
+// The consistency upload reads the values of all observed parameters into the online store.
 TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
 {
     struct Observer final : IParameterObserver
@@ -226,26 +229,26 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
             .GetPrimitiveParameter(id)
             .AddObserver(std::make_unique<Observer>());
     const ComPtr<WindowlessControl> control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
-    Run([&] { EXPECT_TRUE(model.GetOnlineConsistencyService().CreateConsistentOnlineDataSet()); });
+    RunOnWorker([&] { EXPECT_TRUE(model.GetOnlineConsistencyService().CreateConsistentOnlineDataSet()); });
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
 
-    Notifications heard = ParseNotifications(u"u1", frame->TakeCalls());
-    std::erase_if(heard, [](const auto& each) {
+    Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
+    std::erase_if(updates, [](const auto& each) {
         return each.first < DtmNotification::ConsistencyUploadProgress ||
                each.first > DtmNotification::ConsistencyUploadHasEnded;
     });
-    EXPECT_EQ(heard, (Notifications{{DtmNotification::ConsistencyUploadStarts, u""},
-                                    {DtmNotification::ConsistencyUploadProgress, u"0"},
-                                    {DtmNotification::ConsistencyUploadProgress, u"25"},
-                                    {DtmNotification::ConsistencyUploadProgress, u"50"},
-                                    {DtmNotification::ConsistencyUploadProgress, u"75"},
-                                    {DtmNotification::ConsistencyUploadProgress, u"100"},
-                                    {DtmNotification::ConsistencyUploadProgress, u"100"},
-                                    {DtmNotification::ConsistencyUploadHasEnded, u"success"}}));
+    EXPECT_EQ(updates, (Notifications{{DtmNotification::ConsistencyUploadStarts, u""},
+                                      {DtmNotification::ConsistencyUploadProgress, u"0"},
+                                      {DtmNotification::ConsistencyUploadProgress, u"25"},
+                                      {DtmNotification::ConsistencyUploadProgress, u"50"},
+                                      {DtmNotification::ConsistencyUploadProgress, u"75"},
+                                      {DtmNotification::ConsistencyUploadProgress, u"100"},
+                                      {DtmNotification::ConsistencyUploadProgress, u"100"},
+                                      {DtmNotification::ConsistencyUploadHasEnded, u"success"}}));
 }
 
-// Only the device model of the multiplexer expects a certain device type. The model of any other HART device accepts
-// every device that responds.
+// The device model of the multiplexer accepts only allowed multiplexers. The device model of any other HART device
+// accepts every device that responds.
 TEST_F(DataSetServices, AcceptAnyDeviceByDefault)
 {
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {1, 2, 3}});
@@ -256,8 +259,8 @@ TEST_F(DataSetServices, AcceptAnyDeviceByDefault)
          .addTransferParameters = [](IUploadService&, IDownloadService&) {},
          .buildMenus = [](IMenuBuilder&) {},
          .configureServices = [](IDeviceModel& self) { CDeviceModelServicesInitializer(self).Initialize(); }});
-    other.InitializeWithDTM(dtm->GetDtm(), access, {}, {}, {});
-    Run([&] {
+    other.InitializeWithDTM(dtm->GetDtm(), hartAccess, {}, {}, {});
+    RunOnWorker([&] {
         EXPECT_TRUE(other.GetIdentificationService().IsExpectedDeviceTypeConnected());
         EXPECT_FALSE(model.GetIdentificationService().IsExpectedDeviceTypeConnected());
     });

@@ -9,7 +9,8 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-constexpr std::size_t c_textCount = 80; // The offset of the byte that contains the number of strings in a data set.
+// The offset of the byte that contains the number of strings in a saved data set.
+constexpr std::size_t c_stringCountOffset = 80;
 
 Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
 {
@@ -18,7 +19,7 @@ Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
 }
 
 // Replaces `text` with `other`, which must have the same length.
-Bytes Change(Bytes dataSet, std::u16string_view text, std::u16string_view other)
+Bytes ReplaceText(Bytes dataSet, std::u16string_view text, std::u16string_view other)
 {
     std::memcpy(&*Find(dataSet, text), other.data(), 2 * other.size());
     return dataSet;
@@ -48,7 +49,7 @@ protected:
     }
 
     // Returns the XML document with the device's parameters, or an empty string if the data set has none.
-    static Text Parameters(Bytes dataSet)
+    static Text ExtractParameters(Bytes dataSet)
     {
         constexpr std::u16string_view c_end = u"</DeviceModel>";
         const auto first = Find(dataSet, u"<DeviceModel");
@@ -64,8 +65,8 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     Bytes saved = Save();
-    EXPECT_EQ(saved[c_textCount], 4);
-    const Text initial = Parameters(saved);
+    EXPECT_EQ(saved[c_stringCountOffset], 4);
+    const Text initial = ExtractParameters(saved);
     EXPECT_EQ(ValueOf(initial, u"/DeviceModel/@version"), u"1");
     EXPECT_EQ(ValueOf(initial, u"/DeviceModel/OnlineData").size(), 11412U);
     EXPECT_EQ(ValueOf(initial, u"/DeviceModel/OfflineData").size(), 11412U);
@@ -76,47 +77,49 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     constexpr std::u16string_view c_values = u"0304";
     std::memcpy(&*Find(saved, c_element) + 2 * (c_element.size() + 2 * 26), c_values.data(), 2 * c_values.size());
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage"), 0);
-    EXPECT_NE(Parameters(saved), initial);
-    EXPECT_EQ(Parameters(Save()), Parameters(saved));
+    EXPECT_NE(ExtractParameters(saved), initial);
+    EXPECT_EQ(ExtractParameters(Save()), ExtractParameters(saved));
 
-    // The DTM does not know the frame yet while it loads the data set, so it must report the error later.
+    // Change the version of the parameters, so that they cannot be loaded. The DTM does not know the frame yet while it
+    // loads the data set, so it must report this error later.
     constexpr std::u16string_view c_version = u"version=\"1\"";
     *(Find(saved, c_version) + 2 * (c_version.size() - 2)) = '2';
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage(T1, The parameters of the multiplexer were saved by another version"),
               1);
-    EXPECT_EQ(Parameters(Save()), initial);
+    EXPECT_EQ(ExtractParameters(Save()), initial);
 
-    saved[c_textCount] = 3; // Older data sets have only three strings and no parameters.
+    saved[c_stringCountOffset] = 3; // Older data sets have only three strings and no parameters.
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage"), 0);
-    EXPECT_EQ(Parameters(Save()), initial);
+    EXPECT_EQ(ExtractParameters(Save()), initial);
 }
 
-// A multiplexer with an invalid address could never be reached.
+// If the DTM kept an invalid address, it could never reach the multiplexer.
 TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
-    for (const std::u16string_view impossible : {u"slaveAddress=''  ", u"slaveAddress='99'"}) {
-        EXPECT_EQ(Count(Load(Change(saved, u"slaveAddress='0' ", impossible)), u"OnErrorMessage"), 1);
-        EXPECT_EQ(ValueOf(Ask(&IDtmParameter::GetParameters, Bstr(u"").Get()), u"//@slaveAddress"), u"0");
+    for (const std::u16string_view invalidAddress : {u"slaveAddress=''  ", u"slaveAddress='99'"}) {
+        EXPECT_EQ(Count(Load(ReplaceText(saved, u"slaveAddress='0' ", invalidAddress)), u"OnErrorMessage"), 1);
+        EXPECT_EQ(ValueOf(GetText(&IDtmParameter::GetParameters, Bstr(u"").Get()), u"//@slaveAddress"), u"0");
     }
 }
 
-// Another version of the program, or a repair tool, may still be able to read the whole data set.
+// If the DTM can read only a part of a data set, it must not request a save. Another version of the program, or a
+// repair tool, may still be able to read the whole data set.
 TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
     Bytes shorter = saved;
-    shorter[c_textCount] = 1;
+    shorter[c_stringCountOffset] = 1;
     Bytes oldest = saved; // In version 1 there is nothing between the device type and the strings.
-    oldest[c_textCount - 4] = 1;
+    oldest[c_stringCountOffset - 4] = 1;
     constexpr std::u16string_view c_typeEnd = u"</fdt:DtmDeviceType>";
     oldest.erase(Find(oldest, c_typeEnd) + 2 * c_typeEnd.size(), Find(oldest, u"Zorvik KX20 Multiplexer [0]") - 4);
-    for (const Bytes& partly :
-         {shorter, oldest, Change(saved, u"slaveAddress='0' ", u"slaveAddress='99'"),
-          Change(saved, u"version=\"1\"", u"version=\"2\""), Change(saved, u"<OfflineData>", u"<OfflineData ")}) {
-        Load(partly);
+    for (const Bytes& partlyReadable : {shorter, oldest, ReplaceText(saved, u"slaveAddress='0' ", u"slaveAddress='99'"),
+                                        ReplaceText(saved, u"version=\"1\"", u"version=\"2\""),
+                                        ReplaceText(saved, u"<OfflineData>", u"<OfflineData ")}) {
+        Load(partlyReadable);
         frame->ShutDownDtm(u"T1");
         EXPECT_EQ(Count(frame->TakeCalls(), u"SaveRequest"), 0);
     }
@@ -125,7 +128,7 @@ TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
 TEST_F(DataSet, ExportsNoVariables)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    const Text parameters = Ask(&IDtmParameter::GetParameters, Bstr(u"").Get());
+    const Text parameters = GetText(&IDtmParameter::GetParameters, Bstr(u"").Get());
     EXPECT_EQ(ValueOf(parameters, u"//SlaveAddress/@slaveAddress"), u"0");
     EXPECT_EQ(ValueOf(parameters, u"//ExportedVariables"), u"(none)");
 }

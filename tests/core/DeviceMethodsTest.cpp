@@ -15,7 +15,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// The DTM has an open window, and the multiplexer is connected. The tests identify texts by their keys.
+// Starts methods of the multiplexer in an open window, and responds to their pages as a user would. The tests identify
+// the texts on the pages by their keys in the language file.
 class DeviceMethods : public InstalledDtm
 {
 protected:
@@ -27,14 +28,15 @@ protected:
         GoOnline();
         window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
         window->SetListener([this](const PeerCall& call) {
-            if (call.method == u"UpdateUI") Hear(ParseNumber<std::int32_t>(call.arguments[0]), call.arguments[1]);
+            if (call.method == u"UpdateUI")
+                HandleNotification(ParseNumber<std::int32_t>(call.arguments[0]), call.arguments[1]);
         });
         methods = frame->GetEntry(u"T1").dtm.As<IMethodInteraction>();
     }
     ~DeviceMethods() override
     {
         if (window)
-            window->SetListener(nullptr); // Notifications still arrive after the members below have been destroyed.
+            window->SetListener(nullptr); // Notifications can still arrive after this object's members are destroyed.
         methods = nullptr;
     }
 
@@ -48,22 +50,24 @@ protected:
     // Starts the method and waits until it has ended.
     void Run(std::u16string_view method)
     {
-        heard.clear();
+        shownPages.clear();
         ASSERT_TRUE(Start(method));
-        ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << heard;
+        ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << shownPages;
     }
 
-    void Answer(const Text& page)
+    // Sends the page back to the method, with the button that the user has clicked and the value that they have
+    // entered.
+    void RespondWithPage(const Text& page)
     {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        EXPECT_EQ(methods->SetMethodResponse(Bstr(page).Get(), &isTaken), S_OK);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        EXPECT_EQ(methods->SetMethodResponse(Bstr(page).Get(), &isAccepted), S_OK);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
     }
 
-    Text English(std::u16string_view key) const
+    Text GetEnglishText(std::u16string_view key) const
     {
-        for (const auto& [text, itsKey] : m_keys)
-            if (itsKey == key) return text;
+        for (const auto& [text, textKey] : m_keys)
+            if (textKey == key) return text;
         return u"no text";
     }
 
@@ -71,13 +75,13 @@ protected:
     ComPtr<IMethodInteraction> methods;
     std::function<void(const Text& page)> onPage; // Replaces the default response to each page.
     std::deque<Text> entries;                     // The values that the user enters, in this order.
-    // For each page: the key of its text, and everything that follows the text. "!" stands for the note on the last
-    // page.
-    std::string heard;
+    // The pages that the method has shown. Each page is represented by the key of its text, by everything that follows
+    // this text, and by "|". "!" stands for the note that ends the last page of a method.
+    std::string shownPages;
     Event hasEnded{Event::Reset::Automatic};
 
 private:
-    void Hear(std::int32_t code, const Text& xml)
+    void HandleNotification(std::int32_t code, const Text& xml)
     {
         if (code == DtmNotification::MethodHasEnded) {
             EXPECT_EQ(xml, u"");
@@ -91,18 +95,18 @@ private:
         const std::size_t length = std::min(text.find(u'\n'), text.size());
         const auto key = m_keys.find(text.substr(0, length));
         Text rest = text.substr(length);
-        if (rest == u"\n\n" + English(u"METHOD_END_NOTE")) rest = u"!";
-        heard += (key == m_keys.end() ? "?" : ToUtf8(key->second)) + ToUtf8(rest) + "|";
+        if (rest == u"\n\n" + GetEnglishText(u"METHOD_END_NOTE")) rest = u"!";
+        shownPages += (key == m_keys.end() ? "?" : ToUtf8(key->second)) + ToUtf8(rest) + "|";
         if (onPage) return onPage(xml);
 
         if (value) {
             value.SetText(entries.front());
             entries.pop_front();
         }
-        if (page.SelectOne(u"//FdtButtonControl[@tag='ok']")) Answer(page.ToXml());
+        if (page.SelectOne(u"//FdtButtonControl[@tag='ok']")) RespondWithPage(page.ToXml());
     }
 
-    std::map<Text, Text> m_keys; // The keys of the texts, by English text.
+    std::map<Text, Text> m_keys; // English text -> key in the language file.
 };
 
 std::string Repeat(int times, const std::string& text)
@@ -122,35 +126,35 @@ TEST_F(DeviceMethods, SwitchTheMultiplexerToAMSModeUnlessCancelled)
             EXPECT_SAME_XML(page, uR"(<MethodPage>
               <UILayoutDescription><ApplicationArea><GenericView layoutManager="SingleColumnLayout" viewId="1">
                 <FdtCaptionControl controlId="1" label=")" +
-                                      English(u"write_mux_mode_Label") + uR"("/>
+                                      GetEnglishText(u"write_mux_mode_Label") + uR"("/>
                 <FdtStaticTextControl controlId="2" label="" tag="static_control">
                   <OverwriteSize controlWidth="400" controlHeight="100"/></FdtStaticTextControl>
                 <FdtButtonControl controlId="3" label="OK" tag="ok" groupType="1"/>
                 <FdtButtonControl controlId="4" label="Cancel" tag="cancel" groupType="1"/>
               </GenericView></ApplicationArea></UILayoutDescription>
               <ControlData tag="static_control" label=")" +
-                                      English(u"write_mux_mode_Help") + u"&#10;&#10;" +
-                                      English(u"METHOD_START_SCREEN_NOTE") + uR"("/>
+                                      GetEnglishText(u"write_mux_mode_Help") + u"&#10;&#10;" +
+                                      GetEnglishText(u"METHOD_START_SCREEN_NOTE") + uR"("/>
               <Response clicked="ok"/></MethodPage>)");
             plant.TakeExchanges();
             const XmlDocument answer = LoadXml(page).document;
             if (isCancelled) answer.SelectOne(u"//Response").SetAttribute(u"clicked", u"cancel");
-            Answer(answer.ToXml());
+            RespondWithPage(answer.ToXml());
         };
         Run(u"write_mux_mode");
         EXPECT_EQ(SentCommands(), (isCancelled ? Sent{} : Sent{{WriteMuxMode, "01"}}));
     }
 }
 
-TEST_F(DeviceMethods, RebuildALoopAfterRejectingInvalidEntries)
+TEST_F(DeviceMethods, AskForTheLoopAgainAfterAnInvalidEntry)
 {
     plant.SetTaskDuration(RebuildLoop, 2);
     entries = {u"0", u"256", u"abc", u"3"};
     Run(u"rebuild_loop");
     const std::string wrongEntry = "rebuild_loop_1|rebuild_loop_3|";
     const std::string delay = "rebuild_loop_6\nDelay for 2 s|rebuild_loop_6\nDelay for 1 s|";
-    EXPECT_EQ(heard, "rebuild_loop_Help\n\n" + ToUtf8(English(u"METHOD_START_SCREEN_NOTE")) + "|" +
-                         Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9!|");
+    EXPECT_EQ(shownPages, "rebuild_loop_Help\n\n" + ToUtf8(GetEnglishText(u"METHOD_START_SCREEN_NOTE")) + "|" +
+                              Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9!|");
     EXPECT_TRUE(EndsWith(SentCommands(), {{RebuildLoop, "0200"},
                                           {ReadIdentity},
                                           {ReadAdditionalStatus},
@@ -160,14 +164,14 @@ TEST_F(DeviceMethods, RebuildALoopAfterRejectingInvalidEntries)
                                           {ReadAdditionalStatus}}));
 }
 
-TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasFinished)
+TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
 {
     struct
     {
         const char16_t* method;
         std::uint8_t command;
-        int duration; // Number of responses that report the command as running.
-        int silence;  // Number of unanswered requests before these responses.
+        int duration; // The number of status responses that report the command as still running.
+        int silence;  // The number of requests without a response, before the first status response.
         int polls;
         const char* lastPage;
     } const cases[] = {
@@ -184,7 +188,7 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasFinished)
         if (silence > 0) plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, silence);
         const auto slept = clock->GetSleptTime();
         Run(method);
-        EXPECT_TRUE(heard.ends_with(lastPage)) << heard;
+        EXPECT_TRUE(shownPages.ends_with(lastPage)) << shownPages;
         EXPECT_GE(clock->GetSleptTime() - slept, polls * (command == SelfTest ? 2s : 5s));
         Sent expected = {{command}};
         for (int poll = 0; poll < polls; ++poll) {
@@ -208,15 +212,15 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
     for (const auto& [reply, times] : disturbances) {
         plant.SetResponse(Multiplexer::c_self, WriteMuxMode, reply, times);
         Run(u"reset_method");
-        EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
+        EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
         frame->TakeCalls();
         ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
         frame->WaitForCall(u"child.OnTransactionResponse(t1");
-        EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+        EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadMeasurements, "", 4}}));
     }
 }
 
-TEST_F(DeviceMethods, RepeatTheStatusRequestAfterAnUnusableResponse)
+TEST_F(DeviceMethods, RepeatAStatusRequestThatHasFailed)
 {
     constexpr std::uint8_t parityError = 0xC0;
     const struct
@@ -234,13 +238,13 @@ TEST_F(DeviceMethods, RepeatTheStatusRequestAfterAnUnusableResponse)
         plant.SetResponse(Multiplexer::c_self, command, reply, 1);
         entries = {u"1"};
         Run(u"rebuild_loop");
-        EXPECT_TRUE(heard.ends_with("|rebuild_loop_9!|")) << heard;
-        EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
+        EXPECT_TRUE(shownPages.ends_with("|rebuild_loop_9!|")) << shownPages;
+        EXPECT_EQ(Count(FromUtf8(shownPages), u"Delay for 2 s"), 2) << shownPages;
 
         plant.SetResponse(Multiplexer::c_self, command, reply, 1);
         Run(u"self_test_method");
-        EXPECT_TRUE(heard.ends_with("|self_test_method_5!|")) << heard;
-        EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
+        EXPECT_TRUE(shownPages.ends_with("|self_test_method_5!|")) << shownPages;
+        EXPECT_EQ(Count(FromUtf8(shownPages), u"Delay for 2 s"), 2) << shownPages;
     }
 }
 
@@ -251,7 +255,7 @@ TEST_F(DeviceMethods, ReportTheResultOfTheSelfTest)
     for (const auto& [bits, lastPage] : results) {
         plant.SetSelfTestResult(bits);
         Run(u"self_test_method");
-        EXPECT_TRUE(heard.ends_with(lastPage)) << heard;
+        EXPECT_TRUE(shownPages.ends_with(lastPage)) << shownPages;
     }
 }
 
@@ -270,34 +274,35 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
         plant.SetResponse(Multiplexer::c_self, command, Multiplexer::Response{7});
         entries = {u"1"};
         Run(u"rebuild_loop");
-        EXPECT_TRUE(heard.ends_with(lastPages)) << heard;
+        EXPECT_TRUE(shownPages.ends_with(lastPages)) << shownPages;
     }
     plant.ClearResponses();
     plant.SetTaskDuration(RebuildLoop, 99);
     entries = {u"255"};
     Run(u"rebuild_loop");
-    EXPECT_TRUE(heard.ends_with("|rebuild_loop_8!|")) << heard;
+    EXPECT_TRUE(shownPages.ends_with("|rebuild_loop_8!|")) << shownPages;
     const Sent sent = SentCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
 
-    // The restart succeeds although the multiplexer rejects the mode afterwards. The method must not wait for the
-    // timeout of five minutes.
+    // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once,
+    // instead of repeating the command until the timeout of five minutes.
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{7});
     Run(u"reset_method");
-    EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
-    EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1);
+    EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
+    EXPECT_EQ(Count(FromUtf8(shownPages), u"Delay for 5 s"), 1);
 }
 
 TEST_F(DeviceMethods, EndWhenAnotherMultiplexerRespondsAfterAReset)
 {
-    const HartIdentity stranger{.manufacturer = 0x11, .type = 0x22, .id = {1, 2, 3}};
-    plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{0, 0, stranger.GetCommand0Response()});
+    const HartIdentity otherDevice{.manufacturer = 0x11, .type = 0x22, .id = {1, 2, 3}};
+    plant.SetResponse(Multiplexer::c_self, ReadIdentity,
+                      Multiplexer::Response{0, 0, otherDevice.GetCommand0Response()});
     Run(u"reset_method");
-    EXPECT_TRUE(heard.ends_with("reset_method_1\nDelay for 1 s|")) << heard;
-    EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1) << heard;
+    EXPECT_TRUE(shownPages.ends_with("reset_method_1\nDelay for 1 s|")) << shownPages;
+    EXPECT_EQ(Count(FromUtf8(shownPages), u"Delay for 5 s"), 1) << shownPages;
 }
 
-TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
+TEST_F(DeviceMethods, ContinueAfterTheConnectionIsLostDuringAReset)
 {
     plant.SetTaskDuration(ResetDevice, 3);
     bool isLost = false;
@@ -306,7 +311,7 @@ TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
         parent->AbortConnection();
     });
     Run(u"reset_method");
-    EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
+    EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
     plant.SetExchangeListener(nullptr);
 }
 
@@ -336,7 +341,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    // The command worker sends these requests, so the method did not block it.
+    // The command worker sends the disconnect requests, so the method no longer blocks it.
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2);
     EXPECT_FALSE(Start(u"reset_method"));
 }
@@ -346,7 +351,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
 {
     onPage = [&](const Text& page) {
         EXPECT_FALSE(Start(u"reset_method"));
-        Answer(page);
+        RespondWithPage(page);
     };
     for (int i = 0; i < 20; ++i) {
         // The next method can start as soon as the window is notified that the previous one has ended.
@@ -355,8 +360,8 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
     }
 }
 
-// The abort arrives just before the command worker starts the method.
-TEST_F(DeviceMethods, CanBeAbortedRightAfterTheirStart)
+// The abort request may arrive before the command worker has started the method.
+TEST_F(DeviceMethods, CanBeAbortedImmediately)
 {
     onPage = [](const Text&) {}; // The user does not respond.
     for (int i = 0; i < 1000; ++i) {
@@ -367,23 +372,24 @@ TEST_F(DeviceMethods, CanBeAbortedRightAfterTheirStart)
     }
 }
 
-// Every restart ends the mode in which the multiplexer forwards commands, even if no code waits for the end of the
-// restart.
+// The user cancels reset_method while the multiplexer restarts. The restart ends AMS mode, in which the multiplexer
+// forwards commands to the instruments. The DTM must therefore set this mode again before the next command.
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     plant.SetTaskDuration(ResetDevice, 3);
     onPage = [&](const Text& page) {
         const XmlDocument answer = LoadXml(page).document;
-        const bool isStart = static_cast<bool>(answer.SelectOne(u"//FdtButtonControl[@tag='ok']"));
-        if (!isStart) answer.SelectOne(u"//Response").SetAttribute(u"clicked", u"cancel");
-        Answer(answer.ToXml());
+        const bool isStartPage = static_cast<bool>(answer.SelectOne(u"//FdtButtonControl[@tag='ok']"));
+        if (!isStartPage) answer.SelectOne(u"//Response").SetAttribute(u"clicked", u"cancel");
+        RespondWithPage(answer.ToXml());
     };
     Run(u"reset_method");
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t1");
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+    EXPECT_TRUE(
+        EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
 // The frame releases the communication without calling PrepareToReleaseCommunication first.
@@ -419,37 +425,39 @@ TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
     EXPECT_TRUE(CanUnload());
 }
 
-// The user cannot respond to the page of the method while the frame waits for a document.
+// The frame requests a document while a method shows a page. The user cannot respond to the page while the frame waits,
+// so the DTM must reject the request.
 TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
 {
     onPage = [&](const Text& page) {
         const Bstr online(
             u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
             u"<FDTFunctionCall func:functionId='3'/></FDT>");
-        EXPECT_EQ(Ask(&IDtmDocumentation::GetDocumentation, online.Get()), u"");
-        Answer(page);
+        EXPECT_EQ(GetText(&IDtmDocumentation::GetDocumentation, online.Get()), u"");
+        RespondWithPage(page);
     };
     Run(u"write_mux_mode");
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, " + English(u"ERROR_PRINT_DURING_METHOD")), 1);
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, " + GetEnglishText(u"ERROR_PRINT_DURING_METHOD")), 1);
     EXPECT_TRUE(EndsWith(SentCommands(), {{WriteMuxMode, "01"}}));
 }
 
-// The progress of the search covers the page of the method, so the user can only cancel the search.
-TEST_F(DeviceMethods, DoNotBlockACancelledSearch)
+// The scan cannot start before the method has ended. The user cannot respond to the page of the method, because the
+// progress dialog of the scan covers it, but must be able to cancel the scan.
+TEST_F(DeviceMethods, DoNotPreventTheCancellationOfAScan)
 {
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     onPage = [&](const Text&) {
         const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        access->RefreshInstrumentList(&isTaken);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
-        access->CancelRefreshInstrumentList(&isTaken);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        access->RefreshInstrumentList(&isAccepted);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
+        access->CancelRefreshInstrumentList(&isAccepted);
     };
     ASSERT_TRUE(Start(u"self_test_method"));
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// The abort arrives too late for the run that it was meant for, and must not affect the next run.
+// The abort request arrives too late to stop the first run of the method. It must not stop the second run instead.
 TEST_F(DeviceMethods, AreNotAbortedByARequestForAnEarlierRun)
 {
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
@@ -467,12 +475,12 @@ TEST_F(DeviceMethods, AreNotAbortedByARequestForAnEarlierRun)
 TEST_F(DeviceMethods, EndWhenTheFrameClosesTheirWindow)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    for (const bool hasPage : {true, false}) {
+    for (const bool waitsForPage : {true, false}) {
         Event isShown(Event::Reset::Automatic);
         onPage = [&](const Text&) { isShown.Set(); };
-        if (!hasPage) window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
+        if (!waitsForPage) window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
         EXPECT_TRUE(Start(u"write_mux_mode"));
-        if (hasPage) WaitForObjectPumpingMessages(isShown, 1min);
+        if (waitsForPage) WaitForObjectPumpingMessages(isShown, 1min);
         EXPECT_TRUE(frame->CloseControl(u"window"));
         ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
         ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
@@ -483,7 +491,7 @@ TEST_F(DeviceMethods, EndWhenTheFrameClosesTheirWindow)
 TEST_F(DeviceMethods, AreRejectedIfUnknownOrWithoutAnOpenWindow)
 {
     EXPECT_FALSE(Start(u"unknown_method"));
-    EXPECT_FALSE(Start(u"busyretrycount")); // This is a parameter.
+    EXPECT_FALSE(Start(u"busyretrycount")); // A parameter, not a method.
     EXPECT_FALSE(Start(u"write_mux_mode", c_offlineControlProgId));
     Run(u"write_mux_mode"); // The rejected calls do not prevent this one.
 }

@@ -27,23 +27,23 @@ class DeviceModel : public ConnectedDtm
 protected:
     DeviceModel()
     {
-        model.InitializeWithDTM(dtm->GetDtm(), access, {}, c_offlineControlProgId, c_onlineControlProgId);
+        model.InitializeWithDTM(dtm->GetDtm(), hartAccess, {}, c_offlineControlProgId, c_onlineControlProgId);
         control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
-        Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
-        TakeUpdates();
+        RunOnWorker([&] { hartAccess.Connect(u"KX20 [0]", 0, u""); });
+        TakeNotifications();
     }
 
     void Read(std::uint32_t parameter)
     {
-        Run([=, this] { model.GetCommunicationService().ReadParameter(parameter); });
+        RunOnWorker([=, this] { model.GetCommunicationService().ReadParameter(parameter); });
     }
     void Write(std::uint32_t parameter)
     {
-        Run([=, this] { model.GetCommunicationService().WriteParameter(parameter, true); });
+        RunOnWorker([=, this] { model.GetCommunicationService().WriteParameter(parameter, true); });
     }
     void ExpectFailure(const std::function<void()>& work, BaseErrorCode code)
     {
-        Run([&] {
+        RunOnWorker([&] {
             try {
                 work();
                 ADD_FAILURE() << "Nothing was thrown";
@@ -56,7 +56,7 @@ protected:
     // Returns the errors that the frame has shown since the last call, each followed by a space.
     std::string TakeErrors()
     {
-        PumpMessagesExceptInput(); // The worker posts its errors to this thread.
+        PumpMessagesExceptInput(); // The worker thread posts its errors to this thread.
         std::string errors;
         const std::string calls = ToUtf8(frame->TakeCalls());
         const std::string call = "OnErrorMessage(T1, ";
@@ -65,8 +65,9 @@ protected:
         return errors;
     }
 
-    void Answer(std::uint8_t command, std::u16string_view data, std::uint8_t code = 0, std::uint8_t deviceStatus = 0,
-                int times = Multiplexer::c_always)
+    // Sets the multiplexer's response to a command. `data` is a hexadecimal string.
+    void SetMuxResponse(std::uint8_t command, std::u16string_view data, std::uint8_t code = 0,
+                        std::uint8_t deviceStatus = 0, int times = Multiplexer::c_always)
     {
         CBinaryBuffer bytes;
         bytes.SetFromHexString(data, false);
@@ -76,28 +77,29 @@ protected:
     }
 
     // Returns the notifications that the control has received since the last call.
-    Notifications TakeUpdates()
+    Notifications TakeNotifications()
     {
-        constexpr std::int32_t c_last = -1; // Notifications arrive in order, so this one is the last.
+        constexpr std::int32_t c_last = -1; // Notifications arrive in order, so this one arrives last.
         dtm->GetDtm().GetUIManager().NotifyAllControls(c_last, u"");
         frame->WaitForCall(NotificationLine(u"u1", c_last));
-        Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
-        std::erase(updates, Notifications::value_type(c_last, u""));
-        return updates;
+        Notifications notifications = ParseNotifications(u"u1", frame->TakeCalls());
+        std::erase(notifications, Notifications::value_type(c_last, u""));
+        return notifications;
     }
 
-    IVirtualMemory& Store() { return model.GetParameters().GetVirtualMemory(c_onlineStore); }
-    CPrimitiveParameter& Parameter(std::uint32_t id) { return Store().GetPrimitiveParameter(id); }
-    std::string Values(std::initializer_list<std::uint32_t> ids)
+    IVirtualMemory& GetOnlineStore() { return model.GetParameters().GetVirtualMemory(c_onlineStore); }
+    CPrimitiveParameter& GetParameter(std::uint32_t id) { return GetOnlineStore().GetPrimitiveParameter(id); }
+    std::string GetValues(std::initializer_list<std::uint32_t> ids)
     {
         std::string values;
         for (const std::uint32_t id : ids)
-            values += ToUtf8(Parameter(id).GetValueWrapper().GetString()) + " ";
+            values += ToUtf8(GetParameter(id).GetValueWrapper().GetString()) + " ";
         return values;
     }
-    std::string Bytes(std::size_t first, std::size_t last)
+    // Returns a range of bytes from the buffer of the online store, in hexadecimal.
+    std::string GetStoredBytes(std::size_t first, std::size_t last)
     {
-        return ToUtf8(Store().GetBuffer(false).ToHexString()).substr(2 * first, 2 * (last - first + 1));
+        return ToUtf8(GetOnlineStore().GetBuffer(false).ToHexString()).substr(2 * first, 2 * (last - first + 1));
     }
 
     bool IsLogged(std::string_view text) const { return log.Written().find(text) != std::string::npos; }
@@ -111,24 +113,25 @@ protected:
 
 TEST_F(DeviceModel, StoresAllValuesOfAResponse)
 {
-    Answer(ReadMuxConfiguration, u"20200000010F01F4000A000B010203010302");
+    SetMuxResponse(ReadMuxConfiguration, u"20200000010F01F4000A000B010203010302");
     Read(19);
-    EXPECT_EQ(TakeSent(plant), Sent{{ReadMuxConfiguration}});
-    EXPECT_EQ(Values({5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 18, 19, 20}), "32 32 0 0 1 15 500 10 11 1 2 3 1 3 2 ");
-    EXPECT_EQ(Bytes(9, 27), "20200000010FF4010A000B0001020300010302");
+    EXPECT_EQ(TakeSentCommands(plant), Sent{{ReadMuxConfiguration}});
+    EXPECT_EQ(GetValues({5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 18, 19, 20}),
+              "32 32 0 0 1 15 500 10 11 1 2 3 1 3 2 ");
+    EXPECT_EQ(GetStoredBytes(9, 27), "20200000010FF4010A000B0001020300010302");
 }
 
 TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
 {
     plant.SetIdentity(
         {.manufacturer = 0x40, .type = 0xEF, .id = {1, 2, 3}, .softwareRevision = 7, .hardwareAndSignaling = 0x5A});
-    Answer(ReadIdentity, u"", 32, 0x40, 1);
-    Answer(ReadIdentity, u"FE40EF050501075A00010203");
+    SetMuxResponse(ReadIdentity, u"", 32, 0x40, 1);
+    SetMuxResponse(ReadIdentity, u"FE40EF050501075A00010203");
     Read(78);
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadIdentity}, {ReadIdentity}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadIdentity}, {ReadIdentity}}));
     EXPECT_EQ(clock.GetSleptTime(), 200ms);
-    EXPECT_EQ(Values({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
-    EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
+    EXPECT_EQ(GetValues({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
+    EXPECT_EQ(GetStoredBytes(5602, 5613), "40EF050501070B0200030201");
 
     Notifications expected{{DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='1' />"}};
     // Both responses contain the device status, which is parameter 0.
@@ -139,7 +142,7 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
         DtmNotification::ResponseCode,
         u"<ResponseCodeInfo commandNumber=\"0\" commandTransaction=\"0\" responseCode=\"0\" responseCodeType=\"0\" "
         u"responseCodeDescription=\"##no_command_specific_errors\" responseCodeHelp=\"\"/>");
-    EXPECT_EQ(TakeUpdates(), expected);
+    EXPECT_EQ(TakeNotifications(), expected);
     EXPECT_TRUE(IsLogged("HART Command 0, Transaction 0 failed because the device is busy. Retry to communicate."));
     EXPECT_TRUE(IsLogged("HART Command 0, Transaction 0: Retry of communication successful."));
 }
@@ -147,18 +150,18 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
 TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
 {
     for (const bool isBusyAtFirst : {false, true}) {
-        if (isBusyAtFirst) Answer(WriteRetryCounts, u"", 32, 0, 1);
+        if (isBusyAtFirst) SetMuxResponse(WriteRetryCounts, u"", 32, 0, 1);
         dtm->GetDtm().GetStatus().SetIsModifiedInDevice(false);
-        Store().GetBufferAdministration().CreateBeforeImage(); // As every open view does.
-        Parameter(19).GetValueWrapper().SetUInt8(3);
-        Parameter(20).GetValueWrapper().SetUInt8(4);
+        GetOnlineStore().GetBufferAdministration().CreateBeforeImage(); // As every open view does.
+        GetParameter(19).GetValueWrapper().SetUInt8(3);
+        GetParameter(20).GetValueWrapper().SetUInt8(4);
         Write(19);
-        EXPECT_EQ(TakeSent(plant), Sent(isBusyAtFirst ? 2 : 1, {WriteRetryCounts, "0304"}));
+        EXPECT_EQ(TakeSentCommands(plant), Sent(isBusyAtFirst ? 2 : 1, {WriteRetryCounts, "0304"}));
         EXPECT_TRUE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
 
-        Parameter(19).GetValueWrapper().SetData(std::vector<std::uint8_t>{0});
+        GetParameter(19).GetValueWrapper().SetData(std::vector<std::uint8_t>{0});
         Read(19);
-        EXPECT_EQ(Values({19, 20}), "3 4 ");
+        EXPECT_EQ(GetValues({19, 20}), "3 4 ");
         plant.TakeExchanges();
     }
 }
@@ -166,19 +169,19 @@ TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
 TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
 {
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::Response{0, 0x10, {1}});
-    Answer(ReadAdditionalStatus, u"000000", 0, 0x10);
+    SetMuxResponse(ReadAdditionalStatus, u"000000", 0, 0x10);
     Read(17);
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadMuxMode}, {ReadAdditionalStatus}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadMuxMode}, {ReadAdditionalStatus}}));
 
-    Answer(ReadInstrumentCounts, u"ABCD");
+    SetMuxResponse(ReadInstrumentCounts, u"ABCD");
     Read(37);
     std::vector<std::uint8_t> counts(240);
     counts[0] = 0xAB;
     counts[1] = 0xCD;
-    EXPECT_EQ(Parameter(37).GetValueWrapper().GetData(), counts);
+    EXPECT_EQ(GetParameter(37).GetValueWrapper().GetData(), counts);
     plant.TakeExchanges();
 
-    Answer(ReadIdentity, u"", 32);
+    SetMuxResponse(ReadIdentity, u"", 32);
     Read(78);
     EXPECT_EQ(plant.TakeExchanges().size(), 12U);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_HART_RETRIES_EXCEEDED ");
@@ -188,46 +191,48 @@ TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
     ExpectFailure([&] { model.GetCommunicationService().ReadParameter(17); }, BaseErrorCode::CommunicationError);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_SERVICE_ERROR_COMM_SYNC ##COMMUNICATION_SERVICE_ERROR_READING_PARAM ");
     Read(17);
-    EXPECT_EQ(Values({17}), "0 ");
+    EXPECT_EQ(GetValues({17}), "0 ");
 }
 
 TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
 {
-    const auto writeRetries = [&](std::uint8_t code) {
-        Answer(WriteRetryCounts, u"", code, 0, 1);
+    // Writes a value, and returns true if the DTM shows a message about the response code.
+    const auto isReported = [&](std::uint8_t code) {
+        SetMuxResponse(WriteRetryCounts, u"", code, 0, 1);
         frame->TakeCalls();
         Write(19);
         PumpMessagesExceptInput(); // The message is posted to this thread.
         const Text calls = frame->TakeCalls();
         return calls.find(u"UserDialog(T1, ") != Text::npos;
     };
-    EXPECT_TRUE(writeRetries(5));
+    EXPECT_TRUE(isReported(5));
     EXPECT_FALSE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
-    EXPECT_FALSE(Parameter(19).IsValueAvailable());
-    EXPECT_FALSE(writeRetries(6)); // Command 145 does not define this response code.
+    EXPECT_FALSE(GetParameter(19).IsValueAvailable());
+    EXPECT_FALSE(isReported(6)); // Command 145 does not define this response code.
     EXPECT_TRUE(IsLogged("No response code defined for Command 145 Transaction 0. Command response was: 6"));
 
-    Answer(WriteRetryCounts, u"", 0xC0, 0, 1); // A parity error on the line.
+    SetMuxResponse(WriteRetryCounts, u"", 0xC0, 0, 1); // A parity error on the line.
     Write(19);
-    EXPECT_GE(std::ranges::count(TakeUpdates(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
-              1);
+    EXPECT_GE(
+        std::ranges::count(TakeNotifications(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
+        1);
 
-    // While the communication is being closed, an error response is not reported. The same response must therefore be
-    // reported after the next connect.
+    // An error response is not reported while the communication is shutting down. If the error occurs again after the
+    // next connect, it must be reported, because the user has not seen it yet.
     model.GetCommunicationService().SetIsShuttingDown(true);
-    EXPECT_FALSE(writeRetries(16));
+    EXPECT_FALSE(isReported(16));
     model.GetCommunicationService().SetIsShuttingDown(false);
-    EXPECT_TRUE(writeRetries(16));
+    EXPECT_TRUE(isReported(16));
 }
 
 TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 {
     Read(21);  // The loop number, which no command reads.
     Write(23); // Sent only as part of other commands.
-    Parameter(19).SetVisible(false);
+    GetParameter(19).SetVisible(false);
     Read(19);
     Write(19);
-    EXPECT_EQ(TakeSent(plant), Sent{});
+    EXPECT_EQ(TakeSentCommands(plant), Sent{});
     EXPECT_EQ(TakeErrors(), "");
 
     ICommunication& communication = model.GetCommunicationService();
@@ -238,22 +243,23 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 
 TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
 {
-    for (const std::uint32_t related : {89, 17, 2, 90})
-        Parameter(19).GetRelatedParameters().push_back(&Parameter(related));
+    for (const std::uint32_t related : {89, 17, 2, 90}) // The same command reads 89, 2 and 90.
+        GetParameter(19).GetRelatedParameters().push_back(&GetParameter(related));
     Write(19);
-    EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
-    Run([&] { model.GetCommunicationService().WriteParameter(19, false); });
-    EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0000"}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
+    RunOnWorker([&] { model.GetCommunicationService().WriteParameter(19, false); });
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}}));
 }
 
-// If a method fails, the steps after it are skipped and the read or write request fails.
-TEST_F(DeviceModel, RunsTheMethodsBeforeAndAfterAnExchange)
+// A parameter can have methods that run before and after it is read or written. If one of them fails, the steps after
+// it are skipped, and the read or write request fails.
+TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
 {
     struct Operations final : IOperations
     {
         bool ExecuteMethod(std::uint32_t method, std::u16string_view) override
         {
-            ran += std::to_string(method) + " ";
+            executedMethods += std::to_string(method) + " ";
             if (method == throwing) throw std::runtime_error("out of order");
             return method != failing;
         }
@@ -267,28 +273,28 @@ TEST_F(DeviceModel, RunsTheMethodsBeforeAndAfterAnExchange)
         IMethod* GetMethod(std::uint32_t) const override { return nullptr; }
         IMethod* GetMethodByName(std::u16string_view) const override { return nullptr; }
 
-        std::string ran;
+        std::string executedMethods;
         std::uint32_t failing = 0;
         std::uint32_t throwing = 0;
     } operations;
     ICommunication& communication = model.GetCommunicationService();
     communication.SetOperations(&operations);
-    Parameter(20).SetPreReadAction(1); // Transmitted by the same commands as parameter 19.
-    Parameter(19).SetPostReadAction(2);
-    Parameter(20).SetPreWriteAction(3);
-    Parameter(19).SetPostWriteAction(4);
+    GetParameter(20).SetPreReadAction(1); // Transmitted by the same commands as parameter 19.
+    GetParameter(19).SetPostReadAction(2);
+    GetParameter(20).SetPreWriteAction(3);
+    GetParameter(19).SetPostWriteAction(4);
 
     const struct
     {
         std::uint32_t failing;
-        std::string_view ran;
+        std::string_view executedMethods;
         std::vector<std::uint8_t> commands;
     } cases[] = {{0, "1 2 3 4 ", {ReadMuxConfiguration, WriteRetryCounts}},
                  {1, "1 3 4 ", {WriteRetryCounts}},
                  {2, "1 2 3 4 ", {ReadMuxConfiguration, WriteRetryCounts}},
                  {3, "1 2 3 ", {ReadMuxConfiguration}},
                  {4, "1 2 3 4 ", {ReadMuxConfiguration, WriteRetryCounts}}};
-    for (const auto& [failing, ran, commands] : cases) {
+    for (const auto& [failing, executedMethods, commands] : cases) {
         for (const bool isThrown : {false, true}) {
             operations = {};
             (isThrown ? operations.throwing : operations.failing) = failing;
@@ -296,11 +302,11 @@ TEST_F(DeviceModel, RunsTheMethodsBeforeAndAfterAnExchange)
                 if (fails)
                     ExpectFailure(work, BaseErrorCode::None);
                 else
-                    Run(work);
+                    RunOnWorker(work);
             };
             attempt(failing == 1 || failing == 2, [&] { communication.ReadParameter(19); });
             attempt(failing == 3 || failing == 4, [&] { communication.WriteParameter(19, true); });
-            EXPECT_EQ(operations.ran, ran);
+            EXPECT_EQ(operations.executedMethods, executedMethods);
             std::vector<std::uint8_t> sent;
             for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
                 sent.push_back(each.command);
@@ -309,30 +315,30 @@ TEST_F(DeviceModel, RunsTheMethodsBeforeAndAfterAnExchange)
     }
 }
 
-TEST_F(DeviceModel, ExecutesSingleCommands)
+TEST_F(DeviceModel, ExecutesACommandByItsNumber)
 {
     ICommunication& communication = model.GetCommunicationService();
     const auto execute = [&](const Text& xml) {
         communication.HandleCommunicationRequest({.kind = ParameterRequest::Kind::ExecuteCommand, .commandXml = xml});
     };
-    Run([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
-    EXPECT_EQ(TakeSent(plant), Sent{{SelfTest}});
+    RunOnWorker([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
+    EXPECT_EQ(TakeSentCommands(plant), Sent{{SelfTest}});
     ExpectFailure([&] { execute(u"<Other/>"); }, BaseErrorCode::InvalidXPath);
 
     auto& hart = dynamic_cast<IHARTCommunication&>(communication);
-    Answer(ReadRetryCounts, u"0102", 0, 0x10, 1);
-    Answer(ReadRetryCounts, u"", 32, 0, 1);
-    Run([&] {
+    SetMuxResponse(ReadRetryCounts, u"0102", 0, 0x10, 1);
+    SetMuxResponse(ReadRetryCounts, u"", 32, 0, 1);
+    RunOnWorker([&] {
         HARTStatus status;
         EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"0102");
         EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"");
         EXPECT_EQ(status.responseCode, 32);
     });
-    EXPECT_EQ(Values({19, 20}), "1 2 ");
+    EXPECT_EQ(GetValues({19, 20}), "1 2 ");
     // The DTM neither repeats the command nor requests the additional status.
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
 
-    TakeUpdates();
+    TakeNotifications();
     plant.SetResponse(Multiplexer::c_self, ReadRetryCounts, Multiplexer::c_silence, 1);
     ExpectFailure(
         [&] {
@@ -346,19 +352,19 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
 
 TEST_F(DeviceModel, IdentifiesAHartDevice)
 {
-    CHARTIdentificationService identification(access);
+    CHARTIdentificationService identification(hartAccess);
     const auto isExpected = [&] {
         bool answer = false;
-        Run([&] { answer = identification.IsExpectedDeviceTypeConnected(); });
+        RunOnWorker([&] { answer = identification.IsExpectedDeviceTypeConnected(); });
         return answer;
     };
-    Answer(ReadIdentity, u"FE40EF050501075A00010203");
+    SetMuxResponse(ReadIdentity, u"FE40EF050501075A00010203");
     EXPECT_FALSE(isExpected());
     identification.SetExpectedDevice({.manufacturer = 0x40, .deviceType = 0xEF, .deviceRevision = 1});
     EXPECT_TRUE(isExpected());
 
     plant.ClearResponses();
-    Answer(ReadIdentity, u"FE40EF0505"); // The response is incomplete.
+    SetMuxResponse(ReadIdentity, u"FE40EF0505"); // The response is incomplete.
     EXPECT_FALSE(isExpected());
     identification.SetAcceptAnyDevice(true);
     EXPECT_TRUE(isExpected());
@@ -369,10 +375,10 @@ TEST_F(DeviceModel, IdentifiesAHartDevice)
 
 TEST_F(InstalledDtm, CreatesOneDeviceModelPerInstance)
 {
-    for (int life = 1; life <= 2; ++life) {
+    for (int instance = 1; instance <= 2; ++instance) {
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         frame->ShutDownDtm(u"T1");
-        EXPECT_EQ(Count(FromUtf8(ReadLog()), u"Device Model is up and running!"), life);
+        EXPECT_EQ(Count(FromUtf8(ReadLog()), u"Device Model is up and running!"), instance);
         frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
     }
 }

@@ -12,14 +12,14 @@ namespace {
 class Multiplexer final : public IHartAccess
 {
 public:
-    Text answer; // The response to command 242. If it is empty, the multiplexer does not respond.
+    Text response; // The response to command 242. If it is empty, the multiplexer does not respond.
 
     Text DataExchange(std::uint8_t command, HARTStatus&, std::u16string_view request) override
     {
         EXPECT_EQ(command, 242);
         EXPECT_EQ(request, u"07");
-        if (answer.empty()) throw CBaseException(u"Multiplexer", BaseErrorCode::NoResponse);
-        return answer;
+        if (response.empty()) throw CBaseException(u"Multiplexer", BaseErrorCode::NoResponse);
+        return response;
     }
 };
 
@@ -36,7 +36,8 @@ TEST(DeviceTypeInterface, RecognizesModelsByTheirExactNames)
 TEST(DeviceTypeInterface, ReadsWhichModulesAreInstalled)
 {
     const std::unique_ptr<CDeviceTypeInterface> type = CreateDeviceTypeInterface(u"Zorvik KX21/22 Multiplexer");
-    const auto fitted = [&] {
+    // Returns one character for each of the 16 modules: "x" if it is installed, otherwise "-".
+    const auto getInstalledModules = [&] {
         std::u16string modules;
         for (int loop = 0; loop < 256; loop += 16) {
             const bool first = type->IsChannelAvailable(static_cast<std::uint8_t>(loop));
@@ -45,21 +46,21 @@ TEST(DeviceTypeInterface, ReadsWhichModulesAreInstalled)
         }
         return modules;
     };
-    EXPECT_EQ(fitted(), u"xxxxxxxxxxxxxxxx");
+    EXPECT_EQ(getInstalledModules(), u"xxxxxxxxxxxxxxxx");
 
     Multiplexer multiplexer;
-    multiplexer.answer = u"070580";
+    multiplexer.response = u"070580";
     type->ReadConfiguration(multiplexer);
-    EXPECT_EQ(fitted(), u"x-x------------x");
+    EXPECT_EQ(getInstalledModules(), u"x-x------------x");
 
-    for (const std::u16string_view useless : {u"060100", u"0701", u"", u"07 01"}) {
-        multiplexer.answer = useless;
+    for (const std::u16string_view invalidResponse : {u"060100", u"0701", u"", u"07 01"}) {
+        multiplexer.response = invalidResponse;
         type->ReadConfiguration(multiplexer);
-        EXPECT_EQ(fitted(), u"x-x------------x");
+        EXPECT_EQ(getInstalledModules(), u"x-x------------x");
     }
 
     type->ResetConfiguration();
-    EXPECT_EQ(fitted(), u"xxxxxxxxxxxxxxxx");
+    EXPECT_EQ(getInstalledModules(), u"xxxxxxxxxxxxxxxx");
 }
 
 TEST(ChannelNames, AppearInErrorMessages)

@@ -8,12 +8,12 @@
 
 namespace {
 
-Text Configuration(const std::filesystem::path& file, std::u16string_view others = {})
+Text Configuration(const std::filesystem::path& file, std::u16string_view otherAttributes = {})
 {
-    return u"<Configuration outFile='" + Files::ToText(file) + u"' " + Text(others) + u"/>";
+    return u"<Configuration outFile='" + Files::ToText(file) + u"' " + Text(otherAttributes) + u"/>";
 }
 
-std::string Read(const std::filesystem::path& file)
+std::string ReadLogFile(const std::filesystem::path& file)
 {
     std::error_code error;
     const std::vector<std::uint8_t> bytes = Files::Read(file, error);
@@ -27,18 +27,18 @@ TEST(EventLogger, WritesLinesWithTimeAndThread)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
     const std::filesystem::path file = Settings::HomeFolder() / "events.log";
-    const std::string stamp = "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) + "] ";
+    const std::string prefix = "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) + "] ";
 
     RecordFile(file, true).Write(u"old");
     CEventLogger logger;
     EXPECT_TRUE(logger.Configure(Configuration(file, u"truncate='1'")));
     EXPECT_TRUE(logger.LogLine(u"x"));
-    EXPECT_EQ(Read(file), stamp + "x\n");
+    EXPECT_EQ(ReadLogFile(file), prefix + "x\n");
 
     CEventLogger next;
     EXPECT_TRUE(next.Configure(Configuration(file)));
     EXPECT_TRUE(next.LogLine(u"Füllstand"));
-    EXPECT_EQ(Read(file), stamp + "x\n" + stamp + "Füllstand\n");
+    EXPECT_EQ(ReadLogFile(file), prefix + "x\n" + prefix + "Füllstand\n");
 }
 
 TEST(EventLogger, IsDisabledUntilConfiguredAndKeepsTheFirstConfiguration)
@@ -49,7 +49,7 @@ TEST(EventLogger, IsDisabledUntilConfiguredAndKeepsTheFirstConfiguration)
     EXPECT_FALSE(logger.Configure(Configuration(Settings::HomeFolder() / "missing folder/events.log")));
     EXPECT_FALSE(logger.LogLine(u"early"));
 
-    EXPECT_TRUE(logger.Configure(u"<Configuration/>"));
+    EXPECT_TRUE(logger.Configure(u"<Configuration/>")); // Without a file, the log is written to stderr.
     EXPECT_TRUE(logger.Configure(Configuration(Settings::HomeFolder() / "second.log")));
     EXPECT_FALSE(Files::Exists(Settings::HomeFolder() / "second.log"));
     testing::internal::CaptureStderr();

@@ -12,9 +12,9 @@ using namespace FileHandling;
 
 namespace {
 
-std::filesystem::path File() { return Settings::HomeFolder() / "some.data"; }
+std::filesystem::path GetTestFile() { return Settings::HomeFolder() / "some.data"; }
 
-std::string ErrorOf(const auto& work)
+std::string GetErrorText(const auto& work)
 {
     try {
         work();
@@ -36,10 +36,10 @@ TEST(BinaryFileReader, ReadsChunksUpToTheLastByte)
         std::iota(content.begin(), content.end(), u'\0');
         for (char16_t& c : content)
             c %= 100;
-        RecordFile(File(), true).Write(content);
+        RecordFile(GetTestFile(), true).Write(content);
 
         BinaryFileReader reader(128);
-        reader.Open(File());
+        reader.Open(GetTestFile());
         std::vector<std::size_t> chunks;
         Text read;
         while (!reader.IsEndOfFile()) {
@@ -54,11 +54,11 @@ TEST(BinaryFileReader, ReadsChunksUpToTheLastByte)
 
 TEST(BinaryFileReader, ReadsByteByByte)
 {
-    RecordFile(File(), true).Write(u"abcde");
+    RecordFile(GetTestFile(), true).Write(u"abcde");
     for (const std::size_t cacheSize : {0, 1, 2, 5, 100}) {
         BinaryFileReader reader(cacheSize);
         EXPECT_TRUE(reader.IsEndOfFile());
-        reader.Open(File());
+        reader.Open(GetTestFile());
         std::string read;
         while (!reader.IsEndOfFile()) {
             const std::uint8_t next = reader.Peek();
@@ -66,24 +66,24 @@ TEST(BinaryFileReader, ReadsByteByByte)
             read += static_cast<char>(next);
         }
         EXPECT_EQ(read, "abcde") << cacheSize;
-        EXPECT_EQ(ErrorOf([&] { reader.Read(); }), "BinaryFileReader::Read: No more data!");
-        EXPECT_EQ(ErrorOf([&] { reader.Peek(); }), "BinaryFileReader::Peek: No more data!");
+        EXPECT_EQ(GetErrorText([&] { reader.Read(); }), "BinaryFileReader::Read: No more data!");
+        EXPECT_EQ(GetErrorText([&] { reader.Peek(); }), "BinaryFileReader::Peek: No more data!");
     }
 }
 
 TEST(BinaryFileReader, ReportsTheErrorTextOfTheOperatingSystem)
 {
     BinaryFileReader reader(128);
-    EXPECT_EQ(ErrorOf([&] { reader.Open(Settings::HomeFolder() / "missing"); }),
+    EXPECT_EQ(GetErrorText([&] { reader.Open(Settings::HomeFolder() / "missing"); }),
               "BinaryFileReader::Open: Failed opening file!, Last error: No such file or directory");
-    EXPECT_EQ(ErrorOf([&] { reader.Open(Settings::HomeFolder()); }),
+    EXPECT_EQ(GetErrorText([&] { reader.Open(Settings::HomeFolder()); }),
               "BinaryFileReader::UpdateCache: Failed reading from file!, Last error: Is a directory");
 }
 
 TEST(FileInfo, DistinguishesFilesFromFolders)
 {
-    RecordFile(File(), true).Write(u"abcde");
-    const FileInfo file = FileInfo::GetFileInfo(File());
+    RecordFile(GetTestFile(), true).Write(u"abcde");
+    const FileInfo file = FileInfo::GetFileInfo(GetTestFile());
     EXPECT_TRUE(file.exists && !file.isFolder);
     EXPECT_EQ(file.size, 5U);
     EXPECT_EQ(file.directory, Files::ToText(Settings::HomeFolder()));
@@ -92,7 +92,7 @@ TEST(FileInfo, DistinguishesFilesFromFolders)
     EXPECT_TRUE(folder.exists && folder.isFolder);
     EXPECT_EQ(folder.size, 0U);
     EXPECT_FALSE(FileInfo::GetFileInfo(Settings::HomeFolder() / "missing").exists);
-    EXPECT_NE(ErrorOf([] { FileInfo::GetFileInfo(""); }), "");
+    EXPECT_NE(GetErrorText([] { FileInfo::GetFileInfo(""); }), "");
 }
 
 TEST(FileInfo, SplitsPaths)

@@ -13,12 +13,13 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame with a multiplexer and two instruments. It counts the calls that its peers receive, starting at 1. Inside the
-// call with the number `fatalCall` it releases the DTM, and waits there for each step.
+// A frame with a DTM, a multiplexer and two instruments. It counts the calls that the DTM sends to the frame and to the
+// other peers. While the call with the number `shutdownCall` is being served, the frame shuts down the DTM. The first
+// call has the number 1. If `shutdownCall` is 0, the frame shuts down the DTM at the end.
 class HastyFrame
 {
 public:
-    explicit HastyFrame(int fatalCall) : m_fatalCall(fatalCall)
+    explicit HastyFrame(int shutdownCall) : m_shutdownCall(shutdownCall)
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
             m_plant.AddInstrument(
@@ -27,80 +28,83 @@ public:
             {.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = m_parent});
         m_frame->AdvanceDtm(u"T1", DtmStage::Configured);
         const ComPtr<WindowlessControl> list = m_frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
-        const auto hear = [this](const PeerCall& call) { Hear(call.ToLogLine()); };
+        const auto handleCall = [this](const PeerCall& call) { HandleCall(call.ToLogLine()); };
         for (Peer* peer :
              {static_cast<Peer*>(m_frame.Get()), static_cast<Peer*>(m_parent.Get()), static_cast<Peer*>(list.Get()),
               static_cast<Peer*>(m_first.Get()), static_cast<Peer*>(m_second.Get())})
-            peer->SetListener(hear);
+            peer->SetListener(handleCall);
         m_parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
     }
     ~HastyFrame() { m_parent->ReleaseCallbacks(); }
 
-    // Returns the number of calls that arrived before the frame started to shut down.
-    int Work()
+    // Goes online, refreshes the instrument list, and lets two child DTMs communicate with their instruments. Returns
+    // the number of calls that the peers have received before the shutdown.
+    int Run()
     {
-        Do([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
-        Do([&] { Refresh(); }, {NotificationLine(u"list", DtmNotification::NewInstrumentList)});
-        Do([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
-        Do(
+        RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
+        RunStep([&] { Refresh(); }, {NotificationLine(u"list", DtmNotification::NewInstrumentList)});
+        RunStep([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
+        RunStep(
             [&] {
                 m_first->SendCommand(u"t", HartCommand::ReadMeasurements);
                 m_second->SendCommand(u"t", HartCommand::ReadMeasurements);
             },
             {u"first.OnTrans", u"second.OnTrans"});
-        Do([&] { m_first->Disconnect(u"d"); }, {u"first.OnDisconnect"});
-        if (!m_isEnding) End();
-        return m_calls;
+        RunStep([&] { m_first->Disconnect(u"d"); }, {u"first.OnDisconnect"});
+        if (!m_isShuttingDown) ShutDown();
+        return m_callCount;
     }
 
 private:
-    void Hear(const Text& call)
+    void HandleCall(const Text& call)
     {
-        if (m_isEnding) return;
-        m_heard += u"\n" + call;
-        m_hasHeard.Set();
-        if (++m_calls == m_fatalCall) End();
+        if (m_isShuttingDown) return;
+        m_receivedCalls += u"\n" + call;
+        m_hasReceivedCall.Set();
+        if (++m_callCount == m_shutdownCall) ShutDown();
     }
 
-    void End()
+    void ShutDown()
     {
-        m_isEnding = true;
+        m_isShuttingDown = true;
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // A DTM may reject a step inside its own call, and is then released without the remaining steps. But every
-            // notification that the frame waits for must arrive.
+            // The DTM may reject a step of the shutdown while it waits for a call. The frame then releases the DTM
+            // without the remaining steps. But the error must not be a timeout ("No call ..."), because the DTM must
+            // send each notification that the frame waits for.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
-                << "call " << m_calls << ": " << ToUtf8(m_heard.substr(m_heard.rfind(u'\n'))) << "\n"
+                << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
+                << "\n"
                 << error.what();
             m_frame->DiscardDtm(u"T1");
         }
-        m_hasHeard.Set();
+        m_hasReceivedCall.Set();
     }
 
-    // Runs one step. Waits until all these calls have arrived, or until the frame shuts down.
-    void Do(const std::function<void()>& step, std::initializer_list<std::u16string_view> calls)
+    // Calls `step`. Then waits until the peers have received all of `calls`, or until the frame shuts down.
+    void RunStep(const std::function<void()>& step, std::initializer_list<std::u16string_view> calls)
     {
-        if (m_isEnding) return;
+        if (m_isShuttingDown) return;
         try {
             step();
         } catch (const std::runtime_error& error) {
-            EXPECT_TRUE(m_isEnding) << error.what();
+            EXPECT_TRUE(m_isShuttingDown) << error.what();
         }
         for (const std::u16string_view call : calls)
-            while (!m_isEnding && m_heard.find(u"\n" + Text(call)) == Text::npos)
-                if (!WaitForObjectPumpingMessages(m_hasHeard, 60s)) return Fail(call);
+            while (!m_isShuttingDown && m_receivedCalls.find(u"\n" + Text(call)) == Text::npos)
+                if (!WaitForObjectPumpingMessages(m_hasReceivedCall, 60s)) return Fail(call);
     }
     void Fail(std::u16string_view call)
     {
-        ADD_FAILURE() << "No call " << ToUtf8(call) << " came, but these:" << ToUtf8(m_heard);
-        End();
+        ADD_FAILURE() << "No call " << ToUtf8(call) << " came, but these:" << ToUtf8(m_receivedCalls);
+        ShutDown();
     }
 
     void Refresh()
     {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        m_frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        m_frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
         ComPtr<IChannelDictionary> channels;
         m_frame->GetEntry(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out());
         for (const auto& [child, id] : {std::pair{m_first, u"Channel_005"}, std::pair{m_second, u"Channel_006"}}) {
@@ -117,27 +121,28 @@ private:
     const ComPtr<ChildDtm> m_first = MakeObject<ChildDtm>(m_frame->Log(), u"first");
     const ComPtr<ChildDtm> m_second = MakeObject<ChildDtm>(m_frame->Log(), u"second");
 
-    const int m_fatalCall;
-    int m_calls = 0;
-    bool m_isEnding = false;
-    Text m_heard; // One call per line.
-    Event m_hasHeard{Event::Reset::Automatic};
+    const int m_shutdownCall;
+    int m_callCount = 0;
+    bool m_isShuttingDown = false;
+    Text m_receivedCalls; // One call per line.
+    Event m_hasReceivedCall{Event::Reset::Automatic};
 };
 
 } // namespace
 
-// The frames run in parallel, because they spend most of their time waiting.
-TEST_F(InstalledDtm, CanBeReleasedInsideAnyCallToItsPeers)
+// The first frame only counts the calls. Then, for each of these calls, another frame shuts down during the call. These
+// frames run in parallel, because they spend most of their time waiting.
+TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
 {
     frame->DiscardDtm(u"T1");
-    const int calls = HastyFrame(0).Work();
+    const int calls = HastyFrame(0).Run();
     EXPECT_GT(calls, 30);
     std::atomic<int> next = 1;
     std::vector<Thread> threads;
     for (int i = 0; i < 40; ++i)
         threads.emplace_back([&] {
             for (int call = next++; call <= calls; call = next++)
-                HastyFrame(call).Work();
+                HastyFrame(call).Run();
         });
     for (const Thread& thread : threads)
         WaitForObjectPumpingMessages(thread.GetEndedEvent());

@@ -1,5 +1,7 @@
-// The multiplexer DTM as users have it: installed, registered and created by its ProgID. It is connected to a frame and
-// to a parent with a KX20 behind it. The fixture loads the DTM from its library and does not link to its code.
+// A test fixture with the installed multiplexer DTM. As in a real frame application, the DTM's library is registered
+// and loaded, and the DTM is created by its ProgID. The fixture does not link to the DTM's code.
+//
+// The frame knows the DTM as "T1". The DTM's parent is a channel that leads to a simulated KX20 with one instrument.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -26,15 +28,17 @@
 #include <string>
 #include <vector>
 
-inline constexpr std::u16string_view c_hart =
+inline constexpr std::u16string_view c_hartDocumentStart =
     u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>";
 
+// Returns the text of the first element or attribute that `path` selects, or "(none)" if there is none.
 inline Text ValueOf(std::u16string_view xml, std::u16string_view path)
 {
     const XmlNode node = LoadXml(xml).document.SelectOne(path);
     return node ? node.InnerText() : u"(none)";
 }
 
+// Returns how often `call` occurs in the lines of a call log. `call` can be any part of a line.
 inline int Count(std::u16string_view calls, std::u16string_view call)
 {
     int count = 0;
@@ -64,18 +68,18 @@ protected:
     static void Install()
     {
         namespace fs = std::filesystem;
-        const fs::path built = LIBRARY_FOLDER;
+        const fs::path buildFolder = LIBRARY_FOLDER;
         const fs::path folder = Settings::HomeFolder() / "installed";
         fs::remove_all(folder);
         fs::create_directories(folder);
         std::vector<Text> libraries;
-        for (const fs::directory_entry& each : fs::directory_iterator(built)) {
+        for (const fs::directory_entry& each : fs::directory_iterator(buildFolder)) {
             const fs::path name = each.path().filename();
             if (each.is_directory())
                 fs::copy(each.path(), folder / name, fs::copy_options::recursive);
             else
                 fs::create_symlink(each.path(), folder / name);
-            // The files whose names start with "lib" are satellites and shared libraries. They register no classes.
+            // Libraries whose names start with "lib" contain no classes to register.
             if (name.extension() == ".so" && !name.string().starts_with("lib"))
                 libraries.push_back(Files::ToText(name));
         }
@@ -88,8 +92,8 @@ protected:
                 throw std::runtime_error(ToUtf8(library) + " cannot register");
     }
 
-    // Waits until no object and no thread of the library is left, and serves calls in the meantime. Returns false if
-    // some are left after the timeout.
+    // Waits until all objects of the DTM's library have been deleted and all its threads have ended. Serves calls in
+    // the meantime. Returns false after a timeout.
     static bool CanUnload()
     {
         const auto canUnload = reinterpret_cast<HRESULT (*)()>(
@@ -110,6 +114,8 @@ protected:
         return ReadFile(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging" / name);
     }
 
+    // Returns the channel of the DTM with this id. Channels are numbered from 1, but loops from 0. For example,
+    // "Channel_005" is the channel of loop 4.
     ComPtr<IFdtChannel> Channel(std::u16string_view id)
     {
         ComPtr<IChannelDictionary> channels;
@@ -134,8 +140,8 @@ protected:
         return child;
     }
 
-    // Sets the communication and waits until the DTM has sent its first command. `when` says when the parent responds
-    // to requests.
+    // Connects the DTM to its parent, and waits until the DTM has sent its first command. `when` determines when the
+    // parent responds to requests.
     void GoOnline(When when = When::AfterTheCall)
     {
         parent->SetResponseTime(when);
@@ -143,6 +149,7 @@ protected:
         frame->WaitForCall(u"parent.TransactionRequest");
     }
 
+    // Adds a new child DTM to a channel and connects it to the instrument on this channel.
     ComPtr<ChildDtm> ConnectChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = AddChild(name, channelId);
@@ -152,6 +159,7 @@ protected:
         return child;
     }
 
+    // Returns the numbers of the commands that this target has received since the last call, and discards all others.
     std::vector<std::uint8_t> Commands(int target)
     {
         std::vector<std::uint8_t> commands;
@@ -160,17 +168,18 @@ protected:
         return commands;
     }
 
-    // Returns the commands that the multiplexer itself has received since the last call, and discards those to its
-    // instruments.
+    // Returns the commands that the multiplexer itself has received since the last call, and discards the commands that
+    // its instruments have received.
     Sent SentCommands()
     {
-        Sent sent = TakeSent(plant);
+        Sent sent = TakeSentCommands(plant);
         std::erase_if(sent, [](const SentCommand& each) { return each.target != Multiplexer::c_self; });
         return sent;
     }
 
+    // Calls a method of the DTM, and returns the text that the method stores in its last argument.
     template <typename Interface, typename... Parameters>
-    Text Ask(HRESULT (Interface::*method)(Parameters...), auto... arguments)
+    Text GetText(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
         Bstr answer;
         EXPECT_EQ((frame->GetEntry(u"T1").dtm.As<Interface>().Get()->*method)(arguments..., answer.Out()), S_OK);
@@ -178,7 +187,9 @@ protected:
     }
 
     std::optional<TestClock> clock{std::in_place};
-    Multiplexer plant; // Must outlive the frame, which still sends commands when it is destroyed.
+    // The simulated multiplexer and its instruments. Must outlive the frame: when the frame is destroyed, it releases
+    // the DTM, which may then still send commands.
+    Multiplexer plant;
     const FrameScope frame{FrameVersion::Fdt121};
     const ComPtr<ParentChannel> parent =
         MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });

@@ -20,16 +20,16 @@ namespace {
 struct Progress : IProgressCallback
 {
     virtual ~Progress() = default;
-    void ReportProgress(const Text&, std::int32_t percent) override { seen += std::to_string(percent) + " "; }
-    void ReportCancelled(const Text& text) override { seen += ToUtf8(text) + " "; }
+    void ReportProgress(const Text&, std::int32_t percent) override { reports += std::to_string(percent) + " "; }
+    void ReportCancelled(const Text& text) override { reports += ToUtf8(text) + " "; }
     void ReportFinished(const Text& text, bool hasSucceeded) override
     {
-        seen += ToUtf8(text) + (hasSucceeded ? " ok " : " failed ");
+        reports += ToUtf8(text) + (hasSucceeded ? " ok " : " failed ");
     }
-    std::string seen;
+    std::string reports;
 };
 
-HartInstrument Transmitter()
+HartInstrument MakeTransmitter()
 {
     return {.loop = 4,
             .identity = {.manufacturer = 0xDE,
@@ -40,7 +40,7 @@ HartInstrument Transmitter()
             .tag = "TEST1234"};
 }
 
-// The multiplexer has one instrument.
+// Communicates with a simulated multiplexer that has one instrument.
 class MuxKX20Communication : public ConnectedDtm
 {
 protected:
@@ -49,12 +49,12 @@ protected:
         std::ofstream(Settings::HomeFolder() / "database")
             << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
 
-        plant.AddInstrument(Transmitter());
+        plant.AddInstrument(MakeTransmitter());
         BeginCommunication();
     }
     ~MuxKX20Communication() override
     {
-        Run([&] { mux.ClearDeviceMap(); });
+        RunOnWorker([&] { mux.ClearDeviceMap(); });
     }
 
     void BeginCommunication()
@@ -63,7 +63,7 @@ protected:
         mux.Initialize({.status = base.GetStatus(),
                         .notification = base.GetNotification(),
                         .interfaceAccess = base.GetInterfaceAccess(),
-                        .multiplexer = access,
+                        .multiplexer = hartAccess,
                         .getPollingAddress = [] { return std::uint8_t{0}; },
                         .muxType = *muxType},
                        Settings::HomeFolder() / "database", WriteAllowedList(), c_defaultScrambleKey);
@@ -72,8 +72,8 @@ protected:
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
     {
         Progress progress;
-        Run([&] { mux.UpdateInstrumentList([&] { return isCancelled.load(); }, loop, &progress, forceReset); });
-        return progress.seen;
+        RunOnWorker([&] { mux.UpdateInstrumentList([&] { return isCancelled.load(); }, loop, &progress, forceReset); });
+        return progress.reports;
     }
 
     const std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
@@ -81,17 +81,18 @@ protected:
     std::atomic<bool> isCancelled = false;
 };
 
-// The restart ends the mode in which the multiplexer forwards commands, so the scan sets this mode twice.
-const Sent c_wholeScan = {{ReadIdentity},
-                          {WriteMuxMode, "01"},
-                          {ResetDevice},
-                          {ReadAdditionalStatus},
-                          {WriteMuxMode, "01"},
-                          {ReadMuxConfiguration},
-                          {ReadInstrumentList, "0000"},
-                          {ReadInstrumentStaticData, "DE1101020300"},
-                          {ReadIdentity, "", 4},
-                          {ReadTagDescriptorDate, "", 4}};
+// The commands of a scan of all loops. WriteMuxMode switches the multiplexer to AMS mode, in which it forwards commands
+// to the instruments. The scan sends WriteMuxMode twice, because the restart ends this mode.
+const Sent c_fullScan = {{ReadIdentity},
+                         {WriteMuxMode, "01"},
+                         {ResetDevice},
+                         {ReadAdditionalStatus},
+                         {WriteMuxMode, "01"},
+                         {ReadMuxConfiguration},
+                         {ReadInstrumentList, "0000"},
+                         {ReadInstrumentStaticData, "DE1101020300"},
+                         {ReadIdentity, "", 4},
+                         {ReadTagDescriptorDate, "", 4}};
 
 } // namespace
 
@@ -111,17 +112,17 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
         EXPECT_EQ(found[0].deviceId, 66051u);
         EXPECT_EQ(found[0].preambleCount, 5);
     }
-    Sent sent = TakeSent(plant);
-    sent.resize(c_wholeScan.size());
-    EXPECT_EQ(sent, c_wholeScan);
-    EXPECT_GE(clock.GetSleptTime(), 10000ms); // The time of two restarts.
+    Sent sent = TakeSentCommands(plant);
+    sent.resize(c_fullScan.size());
+    EXPECT_EQ(sent, c_fullScan);
+    EXPECT_GE(clock.GetSleptTime(), 10000ms); // Each of the two restarts takes at least 5 seconds.
 
-    // The first connection is that of the multiplexer.
+    // The first connect request is for the multiplexer itself, the next one for the instrument.
     frame->WaitForCall(u"parent.ConnectRequest");
     const Text calls = frame->TakeCalls();
-    const std::size_t second = calls.find(u"longFrameRequired");
-    ASSERT_NE(second, Text::npos);
-    const std::size_t begin = calls.rfind(u"<FDT", second);
+    const std::size_t instrumentRequest = calls.find(u"longFrameRequired");
+    ASSERT_NE(instrumentRequest, Text::npos);
+    const std::size_t begin = calls.rfind(u"<FDT", instrumentRequest);
     EXPECT_SAME_XML(calls.substr(begin, calls.find(u"</FDT>", begin) + 6 - begin),
                     u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' "
                     u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><ConnectRequest fdt:tag='KX20 [0]' "
@@ -134,33 +135,34 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{33, 0, {}}, 2);
     Text response;
     bool isAnswered = false;
-    Run([&] {
+    RunOnWorker([&] {
         mux.EnsureSynchronConnected();
         isAnswered = mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms);
     });
     EXPECT_TRUE(isAnswered);
-    EXPECT_EQ(TakeSent(plant), Sent(3, {ReadMuxConfiguration}));
+    EXPECT_EQ(TakeSentCommands(plant), Sent(3, {ReadMuxConfiguration}));
     EXPECT_EQ(clock.GetSleptTime(), 1000ms);
 
     for (const auto& [status, attempts] : {std::pair{33, 50}, {35, 1}, {0xC0, 1}}) {
         plant.ClearResponses();
         plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration,
                           Multiplexer::Response{static_cast<std::uint8_t>(status), 0, {}});
-        Run([&] { EXPECT_FALSE(mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms)); });
+        RunOnWorker([&] { EXPECT_FALSE(mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms)); });
         EXPECT_EQ(plant.TakeExchanges().size(), static_cast<std::size_t>(attempts)) << status;
     }
 }
 
-// In these cases the connection is good. The DTM opens a new one only if the multiplexer does not respond.
+// If the multiplexer is busy or the parent rejects a command, the connection still works. The DTM opens a new
+// connection only if the multiplexer does not respond.
 TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
-    Run([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
+    RunOnWorker([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
     frame->TakeCalls();
     plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{HartResponse::Busy}, 50);
-    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
     parent->SetResult(u"TransactionRequest", false);
-    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
-    Run([&] { EXPECT_FALSE(mux.EnsureAMSMode()); });
+    RunOnWorker([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_FALSE(mux.EnsureAMSMode()); });
     EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
 }
 
@@ -171,7 +173,7 @@ TEST_F(MuxKX20Communication, ReconnectsWhenTheParentClosesTheConnection)
         plant.SetExchangeListener(nullptr);
         parent->AbortConnection();
     });
-    Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
 }
 
 TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
@@ -186,7 +188,7 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
     plant.SetExchangeListener([](const auto&) {});
-    plant.AddInstrument(Transmitter());
+    plant.AddInstrument(MakeTransmitter());
     plant.SetResponse(4, ReadTagDescriptorDate, Multiplexer::c_silence); // The scan skips this instrument.
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
@@ -210,79 +212,82 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     plant.SetTaskDuration(ResetDevice, 2);
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence, 3);
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Response{HartResponse::Busy}, 3);
-    int questions = 0;
+    int statusRequests = 0;
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadAdditionalStatus) return;
-        ++questions;
-        if (questions == 2) parent->AbortConnection();
+        ++statusRequests;
+        if (statusRequests == 2) parent->AbortConnection();
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
-    EXPECT_EQ(questions, 3 + 3 + 2 + 1);
+    EXPECT_EQ(statusRequests, 3 + 3 + 2 + 1);
 
     // The multiplexer never responds again, the user cancels the scan, or the communication ends.
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     const struct
     {
-        int questions;
+        int statusRequests;
         std::function<void()> event;
         const char* end;
     } cases[] = {
-        {61, [] {}, "##scan_failed failed "}, // After one minute.
+        {61, [] {}, "##scan_failed failed "}, // No response for one minute.
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
         {2, [&] { mux.End(); }, "##scan_cancelled "},
     };
     for (const auto& each : cases) {
         isCancelled = false;
-        questions = 0;
+        statusRequests = 0;
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
-            if (exchanged.command == ReadAdditionalStatus && ++questions == each.questions) each.event();
+            if (exchanged.command == ReadAdditionalStatus && ++statusRequests == each.statusRequests) each.event();
         });
         EXPECT_TRUE(Scan().ends_with(each.end));
-        EXPECT_EQ(questions, each.questions);
+        EXPECT_EQ(statusRequests, each.statusRequests);
     }
 }
 
-// The multiplexer responds again later, and an instrument is needed.
+// The first scan fails, because the multiplexer does not respond after the restart. For the next scan, the multiplexer
+// must be restarted again.
 TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
 {
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
     plant.ClearResponses();
-    TakeSent(plant);
+    TakeSentCommands(plant);
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
-    const Sent sent = TakeSent(plant);
+    const Sent sent = TakeSentCommands(plant);
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsExchangedDuringTheRestart)
+// The scan finds the instruments of the new multiplexer, so the DTM must not discard them afterwards.
+TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    plant.SetExchangeListener([&, isNew = false](const Multiplexer::ExchangeRecord& each) mutable {
-        if (each.command != ReadAdditionalStatus || std::exchange(isNew, true)) return;
+    plant.SetExchangeListener([&, isReplaced = false](const Multiplexer::ExchangeRecord& each) mutable {
+        if (each.command != ReadAdditionalStatus || std::exchange(isReplaced, true)) return;
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-        parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
+        parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
+    RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// The user cancels a scan or goes offline during the restart, and then an instrument is needed immediately. One restart
-// per communication is enough. In the next communication the multiplexer restarts again, because its list of
-// instruments may be out of date.
+// During the restart for a scan, the user cancels the scan or goes offline. Then a child needs an instrument
+// immediately, which causes another scan. After a cancelled scan, it is enough to wait for the end of the restart.
+// After the DTM has been offline, the multiplexer must be restarted again, because its list of instruments may be out
+// of date.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasStarted)
 {
     const struct
     {
-        std::function<void()> breakOff;
+        std::function<void()> interrupt;
         int restarts;
     } cases[] = {{[&] { isCancelled = true; }, 1}, {[&] { mux.End(); }, 2}};
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
-            if (exchanged.command == ResetDevice && ++restarts == 1) each.breakOff();
+            if (exchanged.command == ResetDevice && ++restarts == 1) each.interrupt();
         });
         EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
         isCancelled = false;
@@ -295,7 +300,7 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasStarted)
     }
 }
 
-TEST_F(MuxKX20Communication, RestartsAMultiplexerThatReplacesARestartingOne)
+TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     mux.ClearResetFlag();
@@ -306,7 +311,7 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerThatReplacesARestartingOne)
     EXPECT_TRUE(Scan(7, false).ends_with("##scan_cancelled "));
     isCancelled = false;
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
     EXPECT_EQ(restarts, 2);
 }
@@ -314,7 +319,7 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerThatReplacesARestartingOne)
 // The parent closes the connection to the first instrument while the scan waits for the tag of this instrument.
 TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
-    HartInstrument next = Transmitter();
+    HartInstrument next = MakeTransmitter();
     next.loop = 5;
     next.identity.id[2] = 4;
     plant.AddInstrument(next);
@@ -323,10 +328,10 @@ TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
         if (each.target == 4 && each.command == ReadTagDescriptorDate) parent->AbortConnection();
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadIdentity, "", 4},
-                                           {ReadTagDescriptorDate, "", 4},
-                                           {ReadIdentity, "", 5},
-                                           {ReadTagDescriptorDate, "", 5}}));
+    EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadIdentity, "", 4},
+                                                   {ReadTagDescriptorDate, "", 4},
+                                                   {ReadIdentity, "", 5},
+                                                   {ReadTagDescriptorDate, "", 5}}));
     const std::vector<InstrumentIdentity> found = mux.GetInstrumentIdentities();
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].loop, 5);
@@ -334,7 +339,7 @@ TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 
 TEST_F(MuxKX20Communication, DisconnectsFromASkippedInstrumentBeforeItConnectsToTheNext)
 {
-    HartInstrument next = Transmitter();
+    HartInstrument next = MakeTransmitter();
     next.loop = 5;
     next.identity.id[2] = 4;
     plant.AddInstrument(next);
@@ -349,17 +354,18 @@ TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
 {
     plant.SetModel(Multiplexer::Model::KX10);
     EXPECT_EQ(Scan(), "##mux_not_supported failed ##scan_failed failed ");
-    EXPECT_EQ(TakeSent(plant), Sent{{ReadIdentity}});
-    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
-    EXPECT_EQ(TakeSent(plant), Sent{});
+    EXPECT_EQ(TakeSentCommands(plant), Sent{{ReadIdentity}});
+    RunOnWorker([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
+    EXPECT_EQ(TakeSentCommands(plant), Sent{});
     EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Not initialized.
 }
 
-// The data of thirty instruments does not fit into one request. A scan of one loop does not affect the other loops.
+// One request can contain the addresses of at most 22 instruments, so 30 instruments need two requests. The test also
+// scans a single loop, which must not affect the other loops.
 TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
 {
     for (std::uint8_t loop = 0; loop < 30; ++loop) {
-        HartInstrument instrument = Transmitter();
+        HartInstrument instrument = MakeTransmitter();
         instrument.loop = loop;
         instrument.identity.id[2] = static_cast<std::uint8_t>(10 + loop);
         plant.RemoveInstrument(loop);
@@ -384,24 +390,24 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
 
-    // The second request fails. When the end of the scan is reported, the list of instruments must already be final.
+    // Now the second request fails. The list of instruments must already be empty when the end of the scan is reported.
     struct : Progress
     {
         void ReportFinished(const Text&, bool) override { found = mux->GetInstrumentIdentities().size(); }
         CMuxKX20Communication* mux = nullptr;
         std::size_t found = 99;
-    } reader;
-    reader.mux = &mux;
+    } progress;
+    progress.mux = &mux;
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ReadInstrumentStaticData)
             plant.SetResponse(Multiplexer::c_self, ReadInstrumentStaticData, Multiplexer::c_silence);
     });
-    Run([&] { mux.UpdateInstrumentList([] { return false; }, -1, &reader, false); });
-    EXPECT_EQ(reader.found, 0u);
+    RunOnWorker([&] { mux.UpdateInstrumentList([] { return false; }, -1, &progress, false); });
+    EXPECT_EQ(progress.found, 0u);
 }
 
-// While the scan waits for the parent, the parent's thread reads the list of instruments again and again.
-TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
+// While the scan waits for the parent, the parent's thread repeatedly reads the list of instruments.
+TEST_F(MuxKX20Communication, ReturnsTheInstrumentListDuringAScan)
 {
     parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
     Progress progress;
@@ -417,17 +423,17 @@ TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A slow parent blocks the caller for at most 3 s, however many instruments there are. If the parent rejects a request,
-// no further requests are sent.
+// A slow parent blocks the caller for at most 3 seconds, however many instruments there are. If the parent rejects a
+// disconnect request, no further disconnect requests are sent.
 TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
 {
     for (std::uint8_t loop = 5; loop < 12; ++loop) {
-        HartInstrument instrument = Transmitter();
+        HartInstrument instrument = MakeTransmitter();
         instrument.loop = loop;
         instrument.identity.id[2] = loop;
         plant.AddInstrument(instrument);
     }
-    const auto countRequests = [&] {
+    const auto countDisconnectRequests = [&] {
         EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
         int requests = 0;
         parent->SetListener([&](const PeerCall& call) {
@@ -435,13 +441,13 @@ TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
             ++requests;
             Clock::Sleep(1s);
         });
-        Run([&] { mux.CloseConnections(); });
+        RunOnWorker([&] { mux.CloseConnections(); });
         parent->SetListener(nullptr);
         for (const auto& device : mux.GetDeviceInfos())
             EXPECT_FALSE(device->IsConnected());
         return requests;
     };
-    EXPECT_EQ(countRequests(), 3);
+    EXPECT_EQ(countDisconnectRequests(), 3);
     parent->SetResult(u"DisconnectRequest", false);
-    EXPECT_EQ(countRequests(), 1);
+    EXPECT_EQ(countDisconnectRequests(), 1);
 }

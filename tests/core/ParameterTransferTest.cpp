@@ -1,4 +1,5 @@
-// Uploads and downloads of the DTM. No part of the program starts them yet, but code that owns the DTM object can.
+// Tests the uploads and downloads of the DTM. The program does not use them yet, and no COM interface offers them, so
+// the tests call the implementation of the DTM directly.
 #include "tests/core/InstalledDtm.h"
 
 #include "core/DTMCoreImpl.h"
@@ -10,6 +11,7 @@ using namespace HartCommand;
 
 namespace {
 
+// The multiplexer DTM. GetDtm() gives the tests access to its implementation.
 struct TransferringDtm final : DTMObject<CDTMCoreImpl>
 {
     void FinishConstruction() override
@@ -19,6 +21,7 @@ struct TransferringDtm final : DTMObject<CDTMCoreImpl>
     using DTMObject::GetDtm;
 };
 
+// The ids of some parameters.
 constexpr std::int32_t c_busyRetries = 19;
 constexpr std::int32_t c_lineRetries = 20;
 constexpr std::int32_t c_preambles = 93; // Not read by an upload.
@@ -41,10 +44,11 @@ protected:
         EXPECT_EQ(owner.GetDtm()._GetParameterDescription(store, id, nullptr, description.Out()), S_OK);
         return ToUtf8(::ValueOf(Text(description), u"/ControlData/@value"));
     }
-    std::string Value(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
+    std::string GetValue(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
 
-    // Loads the data set that the frame has saved into another DTM, and returns the value of this parameter there.
-    std::string SavedValue(std::int32_t store, std::int32_t id)
+    // Returns the value of a parameter in the data set that the frame has saved. To read it, another DTM loads this
+    // data set.
+    std::string GetSavedValue(std::int32_t store, std::int32_t id)
     {
         const auto other = MakeObject<TransferringDtm>();
         frame->AddDtm({.systemTag = u"other", .dtm = other->Identity(), .dataSet = frame->GetEntry(u"T1").dataSet});
@@ -71,22 +75,22 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitForCall(u"OnUploadFinished(up1, -1");
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
-    EXPECT_EQ(Value(c_offlineStore, c_busyRetries) + Value(c_onlineStore, c_lineRetries), "12");
+    EXPECT_EQ(GetValue(c_offlineStore, c_busyRetries) + GetValue(c_onlineStore, c_lineRetries), "12");
 
     plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
     frame->WaitForCall(u"OnUploadFinished(up2, 0");
     frame->WaitForCall(u"OnErrorMessage(T1, Upload parameters failed.");
-    EXPECT_EQ(Value(c_offlineStore, c_busyRetries), "1");
+    EXPECT_EQ(GetValue(c_offlineStore, c_busyRetries), "1");
 
     plant.ClearResponses();
     plant.TakeExchanges();
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitForCall(u"OnDownloadFinished(down, -1");
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
-    Sent modes = SentCommands();
-    std::erase_if(modes, [](const SentCommand& each) { return each.command != WriteMuxMode; });
-    EXPECT_TRUE(EndsWith(modes, {{WriteMuxMode, "01"}})); // The multiplexer forwards commands again.
+    Sent modeCommands = SentCommands();
+    std::erase_if(modeCommands, [](const SentCommand& each) { return each.command != WriteMuxMode; });
+    EXPECT_TRUE(EndsWith(modeCommands, {{WriteMuxMode, "01"}})); // The DTM has restored AMS mode.
 
     // The first transfer is cancelled while it runs, the second one before it starts.
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
@@ -122,9 +126,9 @@ TEST_F(Transfers, StoreTheDeviceValuesInTheSavedDataSet)
     dtm->GetDtm()._SetEngineeringValue(c_onlineStore, c_preambles, Bstr(u"7").Get(), error.Out());
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
-    EXPECT_EQ(SavedValue(c_offlineStore, c_busyRetries), "1");
-    EXPECT_EQ(SavedValue(c_onlineStore, c_busyRetries), "1");
-    EXPECT_EQ(Value(c_onlineStore, c_preambles), "7");
+    EXPECT_EQ(GetSavedValue(c_offlineStore, c_busyRetries), "1");
+    EXPECT_EQ(GetSavedValue(c_onlineStore, c_busyRetries), "1");
+    EXPECT_EQ(GetValue(c_onlineStore, c_preambles), "7");
 }
 
 TEST_F(Transfers, SaveNoValuesOfACancelledUpload)
@@ -136,6 +140,6 @@ TEST_F(Transfers, SaveNoValuesOfACancelledUpload)
     });
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
-    EXPECT_EQ(Value(c_offlineStore, c_busyRetries), "0");
-    EXPECT_EQ(SavedValue(c_offlineStore, c_busyRetries), "0");
+    EXPECT_EQ(GetValue(c_offlineStore, c_busyRetries), "0");
+    EXPECT_EQ(GetSavedValue(c_offlineStore, c_busyRetries), "0");
 }

@@ -20,21 +20,21 @@ constexpr std::uint8_t c_accessRestricted = 16;
 class Printing : public InstalledDtm
 {
 protected:
-    bool Manage(EditRequestKind kind, std::u16string_view text)
+    bool SubmitRequest(EditRequestKind kind, std::u16string_view text)
     {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
         const auto parameters = frame->GetEntry(u"T1").dtm.As<IParameterAccess>();
-        EXPECT_EQ(
-            parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(), &isTaken),
-            S_OK);
-        return isTaken == VARIANT_TRUE;
+        EXPECT_EQ(parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(),
+                                                &isAccepted),
+                  S_OK);
+        return isAccepted == VARIANT_TRUE;
     }
 
     void GoOnlineWithControl()
     {
         GoOnline();
         frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
-        EXPECT_TRUE(Manage(EditRequestKind::BeginEditSession, u""));
+        EXPECT_TRUE(SubmitRequest(EditRequestKind::BeginEditSession, u""));
         frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
         plant.TakeExchanges();
     }
@@ -44,11 +44,12 @@ protected:
     {
         const Bstr call(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
                         u"<FDTFunctionCall func:functionId='3'/></FDT>");
-        return Ask(&IDtmDocumentation::GetDocumentation, call.Get());
+        return GetText(&IDtmDocumentation::GetDocumentation, call.Get());
     }
 
-    // Prints once, inside the next call whose log line contains this text.
-    void PrintWithin(Peer& peer, const Text& text)
+    // Waits for a call to `peer` whose log line contains `text`. While the peer serves this call, requests a document
+    // and stores it in `document`.
+    void PrintDuringCall(Peer& peer, const Text& text)
     {
         document = std::nullopt;
         peer.SetListener([this, text, hasPrinted = false](const PeerCall& call) mutable {
@@ -58,29 +59,29 @@ protected:
         });
     }
 
-    int CountRefusals() { return Count(frame->TakeCalls(), u"OnErrorMessage(T1, Nothing can be printed"); }
+    int CountPrintErrors() { return Count(frame->TakeCalls(), u"OnErrorMessage(T1, Nothing can be printed"); }
 
     std::optional<Text> document;
 };
 
 } // namespace
 
-TEST_F(Printing, WorksInsideThePrintRequest)
+TEST_F(Printing, WorksWhileTheFrameServesAPrintRequest)
 {
     GoOnlineWithControl();
-    PrintWithin(*frame.Get(), u"OnPrint");
-    EXPECT_TRUE(Manage(EditRequestKind::PrintFunction, u"3"));
+    PrintDuringCall(*frame.Get(), u"OnPrint");
+    EXPECT_TRUE(SubmitRequest(EditRequestKind::PrintFunction, u"3"));
     frame->WaitForCall(u"OnPrint");
     ASSERT_TRUE(document);
     EXPECT_NE(*document, u"");
 }
 
-TEST_F(Printing, WorksInsideAStateNotification)
+TEST_F(Printing, WorksWhileTheFrameServesAStateNotification)
 {
     for (const auto state : {u"goingOnline", u"online"}) {
-        PrintWithin(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
+        PrintDuringCall(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
         GoOnline();
-        PumpMessagesExceptInput(); // The state is posted to this thread.
+        PumpMessagesExceptInput(); // The state notification is posted to this thread.
         ASSERT_TRUE(document);
         EXPECT_NE(*document, u"");
         frame->ReleaseCommunication(u"T1");
@@ -88,17 +89,17 @@ TEST_F(Printing, WorksInsideAStateNotification)
     }
 }
 
-// The command worker cannot create a document while it waits for the parent. The test clock stands still, so no timeout
-// can end the request.
-TEST_F(Printing, IsRejectedImmediatelyInsideACallOfTheCommandWorker)
+// The command worker cannot create a document while it waits for the parent. The DTM must reject the request without
+// waiting for a timeout: the test clock stands still, so a timeout would never expire.
+TEST_F(Printing, IsRejectedImmediatelyDuringACallOfTheCommandWorker)
 {
     GoOnline();
-    PrintWithin(*parent.Get(), u"parent.TransactionRequest");
+    PrintDuringCall(*parent.Get(), u"parent.TransactionRequest");
     ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_TRUE(Manage(EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(EditRequestKind::ReadParameter, u"19"));
     request.Wait();
     EXPECT_EQ(document, u"");
-    EXPECT_EQ(CountRefusals(), 1);
+    EXPECT_EQ(CountPrintErrors(), 1);
     EXPECT_NE(Print(), u"");
 }
 
@@ -111,20 +112,21 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
         if (std::exchange(isFirst, false)) Clock::Sleep(2min);
     });
     EXPECT_EQ(Print(), u"");
-    EXPECT_EQ(CountRefusals(), 1);
+    EXPECT_EQ(CountPrintErrors(), 1);
 
     // The read for the first document still blocks the command worker, so the second document is not even started.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");
-    EXPECT_EQ(CountRefusals(), 1);
+    EXPECT_EQ(CountPrintErrors(), 1);
 
     parent->SetResponseTime(When::AfterTheCall);
     EXPECT_TRUE(parent->RespondToOldestRequest());
     EXPECT_NE(Print(), u"");
 }
 
-// This includes commands that the multiplexer rejects, and also applies just after the DTM has been created.
+// A command must not be repeated even if the multiplexer rejects it. This must also work just after the DTM has been
+// created.
 TEST_F(Printing, SendsEachCommandOnce)
 {
     GoOnlineWithControl();

@@ -1,6 +1,6 @@
-// The commands that a multiplexer and its instruments have received, in a form that is short to write in tests:
+// A short notation for the commands that a simulated multiplexer and its instruments have received:
 //
-//     EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
+//     EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
 #pragma once
 
 #include "common/HartProtocol.h"
@@ -15,21 +15,22 @@
 struct SentCommand
 {
     std::uint8_t command;
-    std::string data = {};
-    int target = Multiplexer::c_self; // Or the loop of an instrument.
+    std::string data = {};            // In hexadecimal.
+    int target = Multiplexer::c_self; // The multiplexer itself, or the loop of an instrument.
 
     bool operator==(const SentCommand&) const = default;
 };
 using Sent = std::vector<SentCommand>;
 
+// GoogleTest calls this function to print a command in a failure message.
 inline void PrintTo(const SentCommand& sent, std::ostream* output)
 {
     *output << "command " << int{sent.command} << (sent.data.empty() ? "" : " ") << sent.data;
     if (sent.target != Multiplexer::c_self) *output << " to loop " << sent.target;
 }
 
-// Returns all commands since the last call.
-inline Sent TakeSent(Multiplexer& plant)
+// Returns all commands that the multiplexer and its instruments have received since the last call.
+inline Sent TakeSentCommands(Multiplexer& plant)
 {
     Sent sent;
     for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges()) {

@@ -1,5 +1,6 @@
-// Tests the whole path: child DTM, multiplexer DTM, communication DTM, serial server, line, multiplexer, instrument.
-// The frames in these tests contain the bytes on the line.
+// Tests the whole path from a child DTM to its instrument: through the multiplexer DTM, a communication DTM, a serial
+// line and the multiplexer. TakeFrames() returns the HART frames on the serial line, that is, the bytes of each request
+// and response.
 #include "tests/core/InstalledDtm.h"
 
 #include "peers/multiplexer/SerialMultiplexer.h"
@@ -11,34 +12,34 @@ namespace {
 class SerialPath : public InstalledDtm
 {
 protected:
-    void Build(SerialMultiplexer::Pace pace = SerialMultiplexer::Pace::AtOnce)
+    void ConnectSerialLine(SerialMultiplexer::Pace pace = SerialMultiplexer::Pace::AtOnce)
     {
-        front.emplace(plant, pace);
+        serialMultiplexer.emplace(plant, pace);
         ASSERT_EQ(RegisterLibrary(u"Sarnoth.so", LIBRARY_FOLDER), S_OK);
-        Settings::Set(u"Serial ports", u"COM7", Files::ToText(front->Port()));
+        Settings::Set(u"Serial ports", u"COM7", Files::ToText(serialMultiplexer->Port()));
         parent->UseModem({.number = 7});
     }
 
-    std::optional<SerialMultiplexer> front;
+    std::optional<SerialMultiplexer> serialMultiplexer;
 };
 
 } // namespace
 
 TEST_F(SerialPath, ConnectsAChildToItsInstrument)
 {
-    Build();
+    ConnectSerialLine();
     GoOnline();
     frame->WaitForCall(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
                        u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
                        u"fdt:dtmStateMachine=\"goingOnline\"/>");
-    std::vector<Bytes> frames = front->TakeFrames();
+    std::vector<Bytes> frames = serialMultiplexer->TakeFrames();
     ASSERT_GE(frames.size(), 2u);
     EXPECT_EQ(frames[0], ParseHex("FFx20 02 80 00 00 82"));
     EXPECT_EQ(frames[1], ParseHex("FFx5 06 80 00 0E 00 00 FE 40 EF 05 05 01 01 01 00 05 06 07 DC"));
 
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33, 0, {}}, 1);
-    front->TakeFrames();
+    serialMultiplexer->TakeFrames();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     const Text answer = frame->WaitForCall(u"child.OnTransactionResponse(t1").arguments[1];
     EXPECT_EQ(ValueOf(answer, u"//DataExchangeResponse/@commandNumber"), u"3");
@@ -46,36 +47,36 @@ TEST_F(SerialPath, ConnectsAChildToItsInstrument)
     EXPECT_EQ(ValueOf(answer, u"//@deviceStatus"), u"0");
     EXPECT_EQ(ValueOf(answer, u"//CommandResponse/@value"), u"0");
     const Bytes request = ParseHex("FFx20 82 9E 11 01 02 03 03 00 0E");
-    EXPECT_EQ(front->TakeFrames(),
+    EXPECT_EQ(serialMultiplexer->TakeFrames(),
               (std::vector<Bytes>{request, ParseHex("FFx5 86 9E 11 01 02 03 03 02 21 00 29"), request,
                                   ParseHex("FFx5 86 9E 11 01 02 03 03 0B 00 00 41 40 00 00 27 41 20 00 00 46")}));
 
-    front->Disconnect();
+    serialMultiplexer->Disconnect();
     ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t3", ReadMeasurements));
     frame->ShutDownDtm(u"T1");
 }
 
-// A spare multiplexer replaces a broken one, once before the first instrument is connected and once after that. The
-// connections still use the long address of the previous multiplexer.
+// The multiplexer is replaced twice: before the first instrument is connected, and again afterwards. Each time, the
+// open connection still uses the long address of the old multiplexer, so the DTM must open a new connection.
 TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
 {
-    Build();
-    Event isOpen(Event::Reset::Manual);
+    ConnectSerialLine();
+    Event isConnected(Event::Reset::Manual);
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
-        if (each.command == WriteMuxMode) isOpen.Set();
+        if (each.command == WriteMuxMode) isConnected.Set();
     });
     GoOnline();
-    ASSERT_TRUE(WaitForObjectPumpingMessages(isOpen, std::chrono::seconds(30)));
+    ASSERT_TRUE(WaitForObjectPumpingMessages(isConnected, std::chrono::seconds(30)));
     plant.SetExchangeListener(nullptr);
-    const auto exchange = [&](std::uint8_t number) {
+    const auto replaceMultiplexer = [&](std::uint8_t number) {
         plant.Exchange({}, ResetDevice, {}); // The new multiplexer does not forward commands yet.
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
     };
-    exchange(8);
+    replaceMultiplexer(8);
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    exchange(9);
+    replaceMultiplexer(9);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
 
@@ -84,7 +85,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     plant.TakeExchanges();
     ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t2");
-    EXPECT_EQ(TakeSent(plant), (Sent{{ReadMeasurements, "", 4}}));
+    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
 
@@ -93,11 +94,12 @@ TEST_F(SerialPath, TransmitsALongResponseAtTheSpeedOfTheLine)
 {
     for (std::uint8_t id = 0; id < 48; ++id)
         plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {9, 9, id}}});
-    Build(SerialMultiplexer::Pace::Baud1200);
-    const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool"); // Connected directly to the line.
+    ConnectSerialLine(SerialMultiplexer::Pace::Baud1200);
+    const ComPtr<ChildDtm> tool =
+        MakeObject<ChildDtm>(frame->Log(), u"tool"); // Connected to the line without the multiplexer DTM.
     tool->SetChannel(parent);
     ASSERT_TRUE(tool->Connect(u"c1"));
-    frame->WaitForCall(u"tool.OnConnectResponse(C1"); // The parent converts ids to uppercase.
+    frame->WaitForCall(u"tool.OnConnectResponse(C1"); // The parent converts invoke ids to uppercase.
     const auto start = std::chrono::steady_clock::now();
     ASSERT_TRUE(tool->SendCommand(u"t1", ReadInstrumentList, u"0000"));
     const Text answer = frame->WaitForCall(u"tool.OnTransactionResponse(T1").arguments[1];

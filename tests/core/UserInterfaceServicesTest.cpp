@@ -19,6 +19,8 @@ using namespace HartCommand;
 
 namespace {
 
+// Most tests use the parameters 19 and 20. They are the two retry counts of the multiplexer, and WriteRetryCounts
+// always writes both of them.
 class UserInterfaceServices : public InstalledDtm
 {
 protected:
@@ -32,87 +34,88 @@ protected:
     {
         GoOnline();
         frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
-        Settle();
+        WaitForCommandWorker();
     }
 
-    // Waits until the command worker has finished everything that was queued before.
-    void Settle()
+    // Waits until the command worker has executed all requests in its queue.
+    void WaitForCommandWorker()
     {
         CAuditTrailEvent event;
         event.InitFunctionEvent(u"settled");
         ExpectedCall settled(*frame->Log(), u"OnAuditTrailEvent");
-        EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::AuditTrailEvent, event.GetXML()));
+        EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::AuditTrailEvent, event.GetXML()));
         settled.Wait();
     }
 
     template <typename Interface>
-    ComPtr<Interface> Get()
+    ComPtr<Interface> GetDtm()
     {
         return frame->GetEntry(u"T1").dtm.As<Interface>();
     }
 
-    std::string Item(std::u16string_view name)
+    std::string GetItemText(std::u16string_view name)
     {
         Variant value;
-        EXPECT_EQ(Get<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out()), S_OK);
+        EXPECT_EQ(GetDtm<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out()), S_OK);
         return ToUtf8(VariantToText(value.Get()));
     }
 
-    bool Manage(std::int32_t store, EditRequestKind kind, std::u16string_view text)
+    bool SubmitRequest(std::int32_t store, EditRequestKind kind, std::u16string_view text)
     {
         VARIANT_BOOL result = VARIANT_FALSE;
-        EXPECT_EQ(Get<IParameterAccess>()->ManageEditSession(store, static_cast<std::int32_t>(kind), Bstr(text).Get(),
-                                                             &result),
+        EXPECT_EQ(GetDtm<IParameterAccess>()->ManageEditSession(store, static_cast<std::int32_t>(kind),
+                                                                Bstr(text).Get(), &result),
                   S_OK);
         return result != VARIANT_FALSE;
     }
 
     void BeginSession()
     {
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::BeginEditSession, u""));
         frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
     }
 
-    std::string Attribute(std::int32_t store, std::int32_t id, std::u16string_view name)
+    std::string GetAttribute(std::int32_t store, std::int32_t id, std::u16string_view name)
     {
         std::int32_t kind = 0;
         Bstr description;
-        EXPECT_EQ(Get<IParameterAccess>()->GetParameterDescription(store, id, &kind, description.Out()), S_OK);
+        EXPECT_EQ(GetDtm<IParameterAccess>()->GetParameterDescription(store, id, &kind, description.Out()), S_OK);
         return ToUtf8(ValueOf(Text(description), u"/ControlData/@" + Text(name)));
     }
 
-    std::string Enter(std::int32_t store, std::int32_t id, std::u16string_view value)
+    std::string EnterValue(std::int32_t store, std::int32_t id, std::u16string_view value)
     {
         Bstr error;
-        EXPECT_EQ(Get<IParameterAccess>()->SetEngineeringValue(store, id, Bstr(value).Get(), error.Out()), S_OK);
+        EXPECT_EQ(GetDtm<IParameterAccess>()->SetEngineeringValue(store, id, Bstr(value).Get(), error.Out()), S_OK);
         return ToUtf8(Text(error));
     }
 
     void EnterAndWrite(std::int32_t id, std::u16string_view value)
     {
-        EXPECT_EQ(Enter(c_onlineStore, id, value), "");
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+        EXPECT_EQ(EnterValue(c_onlineStore, id, value), "");
+        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
-    // Blocks the command worker with a command that `work` causes. The parent does not respond until GoOn is called.
-    void HoldWorkerUp(const std::function<void()>& work)
+    // Blocks the command worker. `work` must cause a command, and the parent does not respond to this command until
+    // UnblockWorker() is called.
+    void BlockWorker(const std::function<void()>& work)
     {
         parent->SetResponseTime(When::OnDemand);
         ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
         work();
         request.Wait();
     }
-    void HoldWorkerUpByReading(std::u16string_view parameter)
+    void BlockWorkerByReading(std::u16string_view parameter)
     {
-        HoldWorkerUp([&] { EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, parameter)); });
+        BlockWorker([&] { EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, parameter)); });
     }
-    void GoOn()
+    void UnblockWorker()
     {
         parent->SetResponseTime(When::AfterTheCall);
         EXPECT_TRUE(parent->RespondToOldestRequest());
     }
 
-    std::vector<Multiplexer::ExchangeRecord> ExchangesOf(std::uint8_t command)
+    std::vector<Multiplexer::ExchangeRecord> TakeExchangesOf(std::uint8_t command)
     {
         std::vector<Multiplexer::ExchangeRecord> found;
         for (Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
@@ -129,12 +132,12 @@ constexpr std::u16string_view c_onlineFunctionCall =
 
 } // namespace
 
-TEST_F(UserInterfaceServices, ChecksTheIdentityWhenASessionBegins)
+TEST_F(UserInterfaceServices, ChecksTheMultiplexerWhenAnEditSessionBegins)
 {
     GoOnlineWithControl();
-    EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "11");
+    EXPECT_EQ(GetItemText(u"IsIdentityCheckNeeded") + GetItemText(u"IsConsistencyUploadNeeded"), "11");
     frame->TakeCalls();
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::BeginEditSession, u""));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
     const Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
     for (const Notifications& expected :
@@ -144,57 +147,58 @@ TEST_F(UserInterfaceServices, ChecksTheIdentityWhenASessionBegins)
                         {DtmNotification::ConsistencyUploadProgress, u"100"},
                         {DtmNotification::ConsistencyUploadHasEnded, u"success"}}})
         EXPECT_FALSE(std::ranges::search(updates, expected).empty()) << testing::PrintToString(updates);
-    EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "00");
+    EXPECT_EQ(GetItemText(u"IsIdentityCheckNeeded") + GetItemText(u"IsConsistencyUploadNeeded"), "00");
 }
 
 TEST_F(UserInterfaceServices, SendsNoCommandsToAWrongMultiplexer)
 {
     GoOnlineWithControl();
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::BeginEditSession, u""));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
     frame->WaitForCall(u"UserDialog(");
     frame->WaitForCall(u"parent.DisconnectRequest");
     plant.TakeExchanges();
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-    Settle();
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    WaitForCommandWorker();
     EXPECT_TRUE(plant.TakeExchanges().empty());
 }
 
-TEST_F(UserInterfaceServices, ReadsEachValueOnceAndWritesUserEntries)
+TEST_F(UserInterfaceServices, CombinesRepeatedReadsAndWritesUserEntries)
 {
     GoOnlineWithControl();
     BeginSession();
     // Reading the offline value must not affect the online reads below.
-    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::ReadParameter, u"19"));
-    Settle();
+    EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::ReadParameter, u"19"));
+    WaitForCommandWorker();
     plant.TakeExchanges();
 
-    HoldWorkerUpByReading(u"78");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    BlockWorkerByReading(u"78");
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
     // A full queue rejects read requests, but still accepts changes.
     VARIANT_BOOL isSet;
     const Variant one(u"1");
-    EXPECT_EQ(Get<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
-    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
-    GoOn();
+    EXPECT_EQ(GetDtm<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
+    EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+    UnblockWorker();
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
-    EXPECT_EQ(ExchangesOf(ReadMuxConfiguration).size(), 1u);
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value") + Attribute(c_onlineStore, 19, u"available"), "11");
+    EXPECT_EQ(TakeExchangesOf(ReadMuxConfiguration).size(), 1u);
+    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value") + GetAttribute(c_onlineStore, 19, u"available"), "11");
 
     frame->TakeCalls();
     EnterAndWrite(19, u"3");
     frame->WaitForCall(u"OnEndTransaction");
-    const auto written = ExchangesOf(WriteRetryCounts);
+    const auto written = TakeExchangesOf(WriteRetryCounts);
     ASSERT_EQ(written.size(), 1u);
     EXPECT_EQ(written.front().request, (Bytes{3, 2}));
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnStartTransaction"), 1);
     EXPECT_EQ(Count(calls, u"fdt:name=\"busyretrycount\""), 1);
 
-    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::PostEditAction, u"19")); // The parameter has no such action.
+    // The parameter has no action that runs after an edit.
+    EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::PostEditAction, u"19"));
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
@@ -204,12 +208,12 @@ TEST_F(UserInterfaceServices, LogsEveryCommand)
     plant.TakeExchanges();
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+    EXPECT_EQ(EnterValue(c_onlineStore, 19, u"3"), "");
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    EXPECT_EQ(Get<ITavrelAccess>()->ReadEventLog(0, &isTaken), S_OK);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(0, &isAccepted), S_OK);
     last.Wait();
 
     std::map<std::uint8_t, int> sent;
@@ -223,98 +227,101 @@ TEST_F(UserInterfaceServices, LogsEveryCommand)
     }
 }
 
-// The response to a read that is already in progress still contains the old values.
+// The response to a read request that is already in progress still contains the old values. They must not replace the
+// new entries.
 TEST_F(UserInterfaceServices, WritesAnEntryThatIsMadeDuringARead)
 {
     GoOnlineWithControl();
     BeginSession();
     plant.TakeExchanges();
-    HoldWorkerUpByReading(u"19");
+    BlockWorkerByReading(u"19");
 
     for (const auto& [id, value] : {std::pair(19, u"3"), {20, u"5"}, {19, u"4"}}) {
         EnterAndWrite(id, value);
     }
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
-    GoOn();
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
+    UnblockWorker();
     last.Wait();
-    const auto written = ExchangesOf(WriteRetryCounts);
+    const auto written = TakeExchangesOf(WriteRetryCounts);
     EXPECT_EQ(written.size(), 2u); // The second entry for parameter 19 has replaced the first.
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
-// The user continues to work while reads are in progress. Their responses contain the values from before the entry.
+// The user enters a value while read requests are in progress. The responses still contain the old value, but the user
+// must continue to see the new one.
 TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-    Settle();
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "3");
-    HoldWorkerUpByReading(u"78");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropQueuedWrites, u""));
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1"); // The value that was read in the meantime.
-    GoOn();
-    Settle();
+    EXPECT_EQ(EnterValue(c_onlineStore, 19, u"3"), "");
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    WaitForCommandWorker();
+    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "3");
+    BlockWorkerByReading(u"78");
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::DropQueuedWrites, u""));
+    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "1"); // The value that was read in the meantime.
+    UnblockWorker();
+    WaitForCommandWorker();
 
     plant.TakeExchanges();
-    HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
+    BlockWorker([&] { EnterAndWrite(19, u"3"); });
     EnterAndWrite(19, u"1"); // The user enters the old value again.
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
+    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "1");
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
-    GoOn();
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
+    UnblockWorker();
     last.Wait();
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
+    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "1");
     std::vector<Bytes> written;
-    for (const Multiplexer::ExchangeRecord& each : ExchangesOf(WriteRetryCounts))
+    for (const Multiplexer::ExchangeRecord& each : TakeExchangesOf(WriteRetryCounts))
         written.push_back(each.request);
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
 }
 
-// A window polls its values all the time, even if no user is there to close a message.
+// A window polls its values continuously, even while no user is there to close a message. The same error must therefore
+// not cause another message each time.
 TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
 {
     GoOnlineWithControl();
     BeginSession();
-    const auto read = [&](bool isRefused) {
+    const auto read = [&](bool isRejected) {
         plant.ClearResponses();
-        if (isRefused) plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{16});
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+        if (isRejected) plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{16});
+        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     };
-    const auto readAndSettle = [&](bool isRefused) {
-        read(isRefused);
-        Settle();
+    const auto readAndWait = [&](bool isRejected) {
+        read(isRejected);
+        WaitForCommandWorker();
         PumpMessagesExceptInput(); // The message is posted to this thread.
     };
-    int begun = 0;
-    int ended = 0;
+    int openedMessages = 0;
+    int closedMessages = 0;
     frame->SetResult(u"UserDialog", [&] {
-        if (++begun == 1)
+        if (++openedMessages == 1)
             // Communication continues while the message is open, and no second message appears.
-            for (const bool isRefused : {false, true})
-                readAndSettle(isRefused);
-        ++ended;
+            for (const bool isRejected : {false, true})
+                readAndWait(isRejected);
+        ++closedMessages;
         return Variant();
     });
     read(true);
     frame->WaitForCall(u"UserDialog");
-    readAndSettle(true);
-    EXPECT_EQ(std::pair(begun, ended), std::pair(1, 1));
-    readAndSettle(false);
-    readAndSettle(true);
-    EXPECT_EQ(begun, 2);
+    readAndWait(true);
+    EXPECT_EQ(std::pair(openedMessages, closedMessages), std::pair(1, 1));
+    readAndWait(false);
+    readAndWait(true);
+    EXPECT_EQ(openedMessages, 2);
 
     frame->ReleaseCommunication(u"T1");
     GoOnline();
     BeginSession();
-    readAndSettle(true);
-    EXPECT_EQ(begun, 3); // A new communication reports the error again.
+    readAndWait(true);
+    EXPECT_EQ(openedMessages, 3); // After a reconnect, the error is reported again.
 }
 
-// A single command writes the tag, the descriptor and the date.
+// A single command writes the tag, the descriptor and the date. To write one of them, the DTM must know the other two.
 TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
 {
     constexpr std::int32_t tag = 2, descriptor = 89;
@@ -325,12 +332,12 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
         return data;
     };
     const auto write = [&](std::int32_t id) {
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     };
     const auto written = [&] {
-        Settle();
+        WaitForCommandWorker();
         std::vector<Bytes> requests;
-        for (const Multiplexer::ExchangeRecord& each : ExchangesOf(WriteTagDescriptorDate))
+        for (const Multiplexer::ExchangeRecord& each : TakeExchangesOf(WriteTagDescriptorDate))
             requests.push_back(each.request);
         return requests;
     };
@@ -340,36 +347,36 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     plant.TakeExchanges();
 
     // If the multiplexer does not return the other values of the command, nothing is written.
-    const std::string initial = Attribute(c_onlineStore, descriptor, u"value");
+    const std::string initial = GetAttribute(c_onlineStore, descriptor, u"value");
     const std::optional<Multiplexer::Response> replies[] = {Multiplexer::c_silence, Multiplexer::Response{16},
                                                             Multiplexer::Response{0, 0, Bytes(9)}};
     for (const auto& reply : replies) {
         plant.ClearResponses();
         plant.SetResponse(Multiplexer::c_self, ReadTagDescriptorDate, reply);
-        EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW"), "");
+        EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"NEW"), "");
         frame->TakeCalls();
         write(descriptor);
         EXPECT_EQ(written(), std::vector<Bytes>());
-        EXPECT_EQ(Attribute(c_onlineStore, descriptor, u"value"), initial);
+        EXPECT_EQ(GetAttribute(c_onlineStore, descriptor, u"value"), initial);
         frame->WaitForCall(u"OnErrorMessage(T1, Descriptor cannot be written.");
     }
     plant.ClearResponses();
 
-    // The user enters both values before the first one is written, so both must be sent.
-    EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW") + Enter(c_onlineStore, tag, u"PUMP"), "");
+    // The user enters both values before the first one is written, so both write commands must contain both values.
+    EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"NEW") + EnterValue(c_onlineStore, tag, u"PUMP"), "");
     write(descriptor);
-    Settle();
+    WaitForCommandWorker();
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "NEW"), pack("PUMP", "NEW")}));
 
     // A rejected or withdrawn value is not sent with the next write.
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
-    EXPECT_EQ(Enter(c_onlineStore, descriptor, u"REFUSED"), "");
+    EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"REFUSED"), "");
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // Settle causes this call.
-    EXPECT_EQ(Enter(c_onlineStore, tag, u"VALVE"), "");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // WaitForCommandWorker() causes this call.
+    EXPECT_EQ(EnterValue(c_onlineStore, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 
@@ -377,53 +384,54 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
     plant.TakeExchanges();
     Clock::Sleep(std::chrono::seconds(11));
-    EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEWER"), "");
+    EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"NEWER"), "");
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
 
-// The response to the write command contains no data. Before the write, the parameter has no value, because the
-// multiplexer has rejected the last read.
+// The response to the write command contains no data. The parameter has no value before the write, because the
+// multiplexer has rejected the last read request.
 TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
 {
     GoOnlineWithControl();
     BeginSession();
-    for (const bool isRefused : {false, true}) {
-        if (isRefused) plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-        Settle();
+    for (const bool isRejected : {false, true}) {
+        if (isRejected) plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
+        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+        WaitForCommandWorker();
     }
     for (const char16_t* value : {u"3", u"4"}) {
         if (value == Text(u"4")) // The multiplexer is busy at first.
             plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{HartResponse::Busy}, 1);
         plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{0}, 1);
-        EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
+        EXPECT_EQ(EnterValue(c_onlineStore, 19, value), "");
         frame->TakeCalls();
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-        Settle();
+        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+        WaitForCommandWorker();
         EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
-        EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), ToUtf8(value));
+        EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), ToUtf8(value));
     }
 }
 
-// The only exception is the index from which a list is read, because the read command contains this index.
+// The user can enter only values that a command sends to the multiplexer. One of them is the index from which a list is
+// read. It is never written, but the command that reads the list contains it.
 TEST_F(UserInterfaceServices, RejectsEntriesForParametersThatAreNeverWritten)
 {
     constexpr std::int32_t count = 13, index = 23, list = 24;
     GoOnlineWithControl();
     BeginSession();
     frame->TakeCalls();
-    EXPECT_EQ(Enter(c_onlineStore, count, u"7"), "This value is not allowed.");
-    EXPECT_EQ(Attribute(c_onlineStore, count, u"value"), "0");
-    EXPECT_EQ(Enter(c_onlineStore, index, u"7"), "");
+    EXPECT_EQ(EnterValue(c_onlineStore, count, u"7"), "This value is not allowed.");
+    EXPECT_EQ(GetAttribute(c_onlineStore, count, u"value"), "0");
+    EXPECT_EQ(EnterValue(c_onlineStore, index, u"7"), "");
     for (const std::int32_t id : {count, index})
-        EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, NumberToText(list)));
-    Settle();
-    const auto read = ExchangesOf(ReadInstrumentList);
+        EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, NumberToText(list)));
+    WaitForCommandWorker();
+    const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // Settle causes this call.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // WaitForCommandWorker() causes this call.
 }
 
 // The user withdraws the entry, or another window drops the request, before the value has been sent.
@@ -431,91 +439,93 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsWithdrawn)
 {
     GoOnlineWithControl();
     BeginSession();
-    HoldWorkerUpByReading(u"19");
+    BlockWorkerByReading(u"19");
     const auto flush = [&] {
         VARIANT_BOOL result = VARIANT_FALSE;
-        EXPECT_EQ(Get<IParameterAccess>()->FlushWriteEditRequests(Bstr(u"").Get(), VARIANT_TRUE, &result), S_OK);
+        EXPECT_EQ(GetDtm<IParameterAccess>()->FlushWriteEditRequests(Bstr(u"").Get(), VARIANT_TRUE, &result), S_OK);
     };
-    const auto drop = [&] { EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropQueuedWrites, u"")); };
+    const auto drop = [&] { EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::DropQueuedWrites, u"")); };
     for (const std::function<void()>& withdraw : std::initializer_list<std::function<void()>>{flush, drop}) {
         EnterAndWrite(19, u"3");
         EnterAndWrite(19, u"4");
         ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
         withdraw();
         update.Wait();
-        EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "0");
+        EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "0");
     }
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Withdrawing an entry is not an error.
 }
 
-// The write request waits behind another command, or is made while the DTM releases the communication or afterwards.
+// Three entries are lost: the write request for the first one is still in the queue when the communication ends, the
+// user makes the second one during the shutdown, and the third one afterwards.
 TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
 {
     GoOnlineWithControl();
     BeginSession();
-    HoldWorkerUpByReading(u"78");
+    BlockWorkerByReading(u"78");
     EnterAndWrite(19, u"5");
     frame->TakeCalls();
-    const auto enterInVain = [&](std::int32_t id) {
-        EXPECT_EQ(Enter(c_onlineStore, id, u"1"), "");
-        EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+    const auto enterTooLate = [&](std::int32_t id) {
+        EXPECT_EQ(EnterValue(c_onlineStore, id, u"1"), "");
+        EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     };
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
-    frame->SetResult(u"OnErrorMessage", [&] { // The frame shows the message until everything else has ended.
+    frame->SetResult(u"OnErrorMessage", [&] { // The message stays open until the communication has ended.
         frame->SetResult(u"OnErrorMessage", Variant());
-        GoOn();
+        UnblockWorker();
         ended.Wait();
         return Variant();
     });
-    EXPECT_EQ(Get<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
-    enterInVain(20);
+    EXPECT_EQ(GetDtm<IDtm>()->PrepareToReleaseCommunication(&isAccepted), S_OK);
+    enterTooLate(20);
     ended.Wait();
-    EXPECT_EQ(Get<IDtm>()->ReleaseCommunication(&isTaken), S_OK);
-    EXPECT_EQ(Get<IDtm>()->PrepareToRelease(&isTaken), S_OK);
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
-    enterInVain(18);
+    EXPECT_EQ(GetDtm<IDtm>()->ReleaseCommunication(&isAccepted), S_OK);
+    EXPECT_EQ(GetDtm<IDtm>()->PrepareToRelease(&isAccepted), S_OK);
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
+    enterTooLate(18);
     for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
-        frame->WaitForCall(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The errors are posted.
+        frame->WaitForCall(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The DTM posts the errors.
     EXPECT_EQ(Count(frame->TakeCalls(), u" cannot be written."), 3);
     for (const std::int32_t id : {18, 19, 20})
-        EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), "0");
+        EXPECT_EQ(GetAttribute(c_onlineStore, id, u"value"), "0");
 }
 
 TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-    Settle();
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    WaitForCommandWorker();
     plant.TakeExchanges();
     plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9}, 1);
 
-    HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
-    EXPECT_EQ(Enter(c_onlineStore, 19, u"4"), "");
-    GoOn();
-    Settle();
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    Settle();
-    const auto written = ExchangesOf(WriteRetryCounts);
+    BlockWorker([&] { EnterAndWrite(19, u"3"); });
+    EXPECT_EQ(EnterValue(c_onlineStore, 19, u"4"), "");
+    UnblockWorker();
+    WaitForCommandWorker();
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    WaitForCommandWorker();
+    const auto written = TakeExchangesOf(WriteRetryCounts);
     ASSERT_EQ(written.size(), 2u);
     EXPECT_EQ(written.front().request, (Bytes{3, 2}));
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The DTM reads the tag, the descriptor and the date before it writes one of them for the first time. The user makes
-// the second entry during this read, so the first write command already contains it.
-TEST_F(UserInterfaceServices, KeepsANewerEntryThatWasSentWithARejectedOne)
+// Before the DTM writes the tag for the first time, it reads the descriptor and the date. During this read, the user
+// changes the tag again. The write command for the first entry therefore contains the second entry. The multiplexer
+// rejects this command, but the DTM must still execute the write request for the second entry.
+TEST_F(UserInterfaceServices, SendsANewerEntryAgainAfterAnOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
     BeginSession();
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
-    HoldWorkerUp([&] { EnterAndWrite(tag, u"PUMP"); });
+    BlockWorker([&] { EnterAndWrite(tag, u"PUMP"); });
     EnterAndWrite(tag, u"VALVE");
-    GoOn();
-    Settle();
-    const auto written = ExchangesOf(WriteTagDescriptorDate);
+    UnblockWorker();
+    WaitForCommandWorker();
+    const auto written = TakeExchangesOf(WriteTagDescriptorDate);
     ASSERT_EQ(written.size(), 2u);
     for (const Multiplexer::ExchangeRecord& each : written)
         EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), PackText("VALVE", 8)));
@@ -526,27 +536,28 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-    Settle();
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    WaitForCommandWorker();
     plant.TakeExchanges();
     plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9});
-    // After each rejection the DTM reads the values again. In the second case the multiplexer rejects this read, too.
+    // After each rejected write, the DTM reads the values again. In the second case, the multiplexer also rejects this
+    // read request.
     for (const char* available : {"1", "0"}) {
         if (available == std::string("0"))
             plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
-        HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
+        BlockWorker([&] { EnterAndWrite(19, u"3"); });
         EnterAndWrite(19, u"3");
-        GoOn();
-        Settle();
-        EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 2u);
+        UnblockWorker();
+        WaitForCommandWorker();
+        EXPECT_EQ(TakeExchangesOf(WriteRetryCounts).size(), 2u);
         for (const auto& [id, value] : {std::pair(19, "1"), {20, "2"}}) {
-            EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), value);
-            EXPECT_EQ(Attribute(c_onlineStore, id, u"available"), available) << id;
+            EXPECT_EQ(GetAttribute(c_onlineStore, id, u"value"), value);
+            EXPECT_EQ(GetAttribute(c_onlineStore, id, u"available"), available) << id;
         }
     }
 }
 
-TEST_F(UserInterfaceServices, ReadsFromTheNewAddressOfTheMultiplexer)
+TEST_F(UserInterfaceServices, ConnectsToTheNewAddressOfTheMultiplexer)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -555,11 +566,11 @@ TEST_F(UserInterfaceServices, ReadsFromTheNewAddressOfTheMultiplexer)
     ended.Wait();
     plant.SetPollingAddress(5);
     VARIANT_BOOL isSet = VARIANT_FALSE;
-    EXPECT_EQ(Get<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
 
     ExpectedCall connect(*frame->Log(), u"parent.ConnectRequest");
     ExpectedCall value(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     EXPECT_EQ(ValueOf(connect.Wait().arguments[2], u"//@shortAddress"), u"5");
     value.Wait();
 }
@@ -568,15 +579,15 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
-    EXPECT_EQ(Enter(c_offlineStore, 19, u"4"), "");
-    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::AcceptChanges, u""));
+    EXPECT_EQ(EnterValue(c_offlineStore, 19, u"4"), "");
+    EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::AcceptChanges, u""));
     frame->WaitForCall(u"SaveRequest");
     EXPECT_EQ(Count(frame->TakeCalls(), u"fdt:name=\"busyretrycount\""), 1);
-    EXPECT_EQ(Attribute(c_offlineStore, 19, u"value") + Attribute(c_offlineStore, 19, u"modified"), "40");
+    EXPECT_EQ(GetAttribute(c_offlineStore, 19, u"value") + GetAttribute(c_offlineStore, 19, u"modified"), "40");
 
-    EXPECT_EQ(Enter(c_offlineStore, 19, u"5"), "");
-    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::DiscardChanges, u""));
-    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_EQ(EnterValue(c_offlineStore, 19, u"5"), "");
+    EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::DiscardChanges, u""));
+    EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
     // The DTM carries out accepted requests even if the frame releases it immediately.
     frame->ShutDownDtm(u"T1");
@@ -589,14 +600,14 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     plant.AddEvent({.number = 3, .time = 32000, .loop = 2, .text = "Pump"});
     GoOnlineWithControl();
     const auto read = [&](std::uint8_t acknowledged) {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
         ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
-        EXPECT_EQ(Get<ITavrelAccess>()->ReadEventLog(acknowledged, &isTaken), S_OK);
-        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(acknowledged, &isAccepted), S_OK);
+        EXPECT_EQ(isAccepted, VARIANT_TRUE);
         return update.Wait().arguments[1];
     };
     EXPECT_EQ(read(0), u""); // The multiplexer has not been identified yet.
-    EXPECT_TRUE(ExchangesOf(ReadEventLog).empty());
+    EXPECT_TRUE(TakeExchangesOf(ReadEventLog).empty());
 
     BeginSession();
     EXPECT_SAME_XML(read(0),
@@ -607,7 +618,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     EXPECT_EQ(ReadLog("Events.log"), ""); // The multiplexer has not accepted the acknowledgement.
     plant.ClearResponses();
     EXPECT_SAME_XML(read(3), none);
-    EXPECT_EQ(ExchangesOf(ReadEventLog).back().request, Bytes{3});
+    EXPECT_EQ(TakeExchangesOf(ReadEventLog).back().request, Bytes{3});
     const std::string log = ReadLog("Events.log");
     EXPECT_TRUE(log.ends_with("\nEvent Log Acknowledged \nLog_Event_Number=3, Number_Of_Events=1, Time=1, "
                               "Loop_Number=2\nLog_Text=Pump\n\n\n"))
@@ -615,8 +626,8 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
 
     plant.SetTaskDuration(ResetDevice, 2);
     const auto before = clock->GetSleptTime();
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
     EXPECT_GE((clock->GetSleptTime() - before).count(), 7000);
     Bytes commands = Commands(Multiplexer::c_self);
@@ -625,7 +636,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
 
     // A restart that never ends must not delay the end of the communication.
     plant.SetTaskDuration(ResetDevice, 1000000);
-    EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->CloseControl(u"u1");
     frame->ShutDownDtm(u"T1");
     parent->ReleaseCallbacks();
@@ -638,14 +649,15 @@ TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
     BeginSession();
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{0xC0}, 1); // A parity error on the line.
     frame->TakeCalls();
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
     frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
-// The search has restarted the multiplexer, which does not respond until the restart is complete.
-TEST_F(UserInterfaceServices, WritesAValueAfterACancelledSearch)
+// The user cancels a scan and then enters a value. The scan has restarted the multiplexer, which does not respond until
+// the restart is complete.
+TEST_F(UserInterfaceServices, WritesAValueAfterACancelledScan)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -656,46 +668,46 @@ TEST_F(UserInterfaceServices, WritesAValueAfterACancelledSearch)
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadAdditionalStatus || std::exchange(isCancelled, true)) return;
         plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
-        Get<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
+        GetDtm<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
         EnterAndWrite(19, u"3");
     });
     frame->TakeCalls();
-    Get<ITavrelAccess>()->RefreshInstrumentList(&ignored);
+    GetDtm<ITavrelAccess>()->RefreshInstrumentList(&ignored);
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
-    Settle();
+    WaitForCommandWorker();
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
-    EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 1u);
+    EXPECT_EQ(TakeExchangesOf(WriteRetryCounts).size(), 1u);
 }
 
 TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressToTheWindows)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    EXPECT_EQ(Ask(&ITavrelAccess2::GetDeviceType), u"Zorvik KX20 Multiplexer");
+    EXPECT_EQ(GetText(&ITavrelAccess2::GetDeviceType), u"Zorvik KX20 Multiplexer");
     std::int16_t lowest = -1, highest = -1, address = -1;
     std::uint32_t page = 9;
-    EXPECT_EQ(Get<ITavrelAccess2>()->GetDTMShortAddressRange(&lowest, &highest), S_OK);
-    EXPECT_EQ(Get<ITavrelAccess2>()->GetEventLogPageType(&page), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess2>()->GetDTMShortAddressRange(&lowest, &highest), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess2>()->GetEventLogPageType(&page), S_OK);
     EXPECT_EQ((std::vector<int>{lowest, highest, static_cast<int>(page)}), (std::vector<int>{0, 63, 1}));
 
     VARIANT_BOOL isSet = VARIANT_FALSE;
-    EXPECT_EQ(Get<ITavrelAccess>()->SetDTMShortAddress(64, &isSet), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->SetDTMShortAddress(64, &isSet), S_OK);
     EXPECT_EQ(isSet, VARIANT_FALSE);
-    EXPECT_EQ(Get<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
     EXPECT_EQ(isSet, VARIANT_TRUE);
-    EXPECT_EQ(Get<ITavrelAccess>()->GetDTMShortAddress(&address, &isSet), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->GetDTMShortAddress(&address, &isSet), S_OK);
     EXPECT_EQ(address, 5);
-    EXPECT_EQ(Item(u"NameOfDTMInTopology"), "Zorvik KX20 Multiplexer [5]");
-    EXPECT_EQ(Attribute(c_offlineStore, 1, u"value"), "5");
+    EXPECT_EQ(GetItemText(u"NameOfDTMInTopology"), "Zorvik KX20 Multiplexer [5]");
+    EXPECT_EQ(GetAttribute(c_offlineStore, 1, u"value"), "5");
 
     std::int32_t store = 9;
-    EXPECT_EQ(Get<IParameterAccess>()->GetFunctionId(Bstr(c_onlineFunctionCall).Get(), &store), S_OK);
+    EXPECT_EQ(GetDtm<IParameterAccess>()->GetFunctionId(Bstr(c_onlineFunctionCall).Get(), &store), S_OK);
     EXPECT_EQ(store, c_onlineStore);
 }
 
 TEST_F(UserInterfaceServices, PrintsTheOnlineView)
 {
     const auto print = [&](std::u16string_view functionCall) {
-        const Text document = Ask(&IDtmDocumentation::GetDocumentation, Bstr(functionCall).Get());
+        const Text document = GetText(&IDtmDocumentation::GetDocumentation, Bstr(functionCall).Get());
         return ToUtf8(ValueOf(document, u"/FDT/@title") + u" " +
                       ValueOf(document, u"//DocumentVariable[@fdt:name='Requests to the multiplexer']/@fdt:display"));
     };
@@ -710,6 +722,6 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     Bytes counts(24);
     counts[3] = 7;
     plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, counts});
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::PrintFunction, u"3"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::PrintFunction, u"3"));
     EXPECT_EQ(print(frame->WaitForCall(u"OnPrint").arguments.back()), "Parameters in the multiplexer 7");
 }
