@@ -60,7 +60,7 @@ TEST_F(AuditService, CachesTheEventsOfEachStoreUntilItsChangesAreAppliedOrDiscar
     audit.CacheEvent(u"other", c_onlineStore, 20);
     audit.StartService();
 
-    // When the DTM writes a parameter to the device, it takes the events of this parameter out of the cache.
+    // When the DTM writes a parameter to the device, it removes the events of this parameter from the cache.
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>{u"online"});
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>());
     {

@@ -261,8 +261,7 @@ TEST_F(Commands, AreSentOnlyOnceForAllParametersThatTheyReturn)
     EXPECT_TRUE(optimizer.IsMarked(3));
 
     for (int i = 0; i < 2; ++i)
-        EXPECT_TRUE(optimizer.IsReadNeeded(
-            30)); // Always true: the index may have changed, so the response may contain another member.
+        EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each response may contain another member of the collection.
     const LogFile log;
     for (const std::uint32_t unreadable : {40, 41}) {
         EXPECT_FALSE(optimizer.IsReadNeeded(unreadable));

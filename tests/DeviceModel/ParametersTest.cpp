@@ -9,6 +9,7 @@
 
 namespace {
 
+// A registry with two stores. Each store contains only parameter 7.
 struct Registry
 {
     Registry()
@@ -79,8 +80,8 @@ TEST(Parameters, RemembersTheSelectedStoreOfEachThread)
     other.Join();
     EXPECT_EQ(registry.first.Values(), "02");
     EXPECT_EQ(registry.second.Values(), "01");
-    // The system reuses the ids of threads that have ended. A new thread must not inherit the store that an
-    // old thread has selected.
+    // The system reuses the ids of threads that have ended. A new thread must not inherit the store that an old
+    // thread has selected.
     for (int i = 0; i < 10; ++i)
         Thread([&] { EXPECT_EQ(registry.stores.GetActiveVirtualMemoryID(), 2U); }).Join();
 }

@@ -29,7 +29,8 @@ protected:
         service.RememberInitialValues();
     }
 
-    // Returns the values of the online store, then the values and the before image of the offline store.
+    // Returns the values of the online store, the values of the offline store, and the working copy of the offline
+    // store.
     std::string Values() const
     {
         return stores.online.Values() + " " + stores.offline.Values() + " " + stores.offline.BeforeImage();

@@ -61,7 +61,8 @@ struct Store
     {
     }
 
-    // Return all values as a hexadecimal string. BeforeImage() includes the changes that have not been applied yet.
+    // Return all values as a hexadecimal string. BeforeImage() returns the working copy, which includes the
+    // changes that have not been applied yet.
     std::string Values() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
     std::string BeforeImage() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }
 

@@ -43,7 +43,7 @@ public:
 
     bool isExpectedDeviceType = true;
     OptimizerStandIn optimizer;
-    std::uint32_t unansweredId = 0;            // The device does not respond to requests with this id.
+    std::uint32_t unansweredId = 0;            // The device does not respond to requests for this parameter or command.
     std::function<void(std::uint32_t)> onRead; // Called with the id of the parameter before the device responds.
 
     bool IsExpectedDeviceTypeConnected() override { return isExpectedDeviceType; }

@@ -63,7 +63,7 @@ protected:
     }
 
     bool WasFrameAskedToSave() { return dtm.TakeCalls().find("save") != std::string::npos; }
-    // Returns the applied values, then the values including the changes that have not been applied.
+    // Returns the values of the offline store, and its working copy with the changes that have not been applied.
     std::string Values() const { return stores.offline.Values() + " " + stores.offline.BeforeImage(); }
 
     // Returns everything that the DTM has reported to its frame since the last call. The first line contains all
@@ -187,7 +187,7 @@ TEST_F(Transfer, DownloadsTheAppliedValuesOfTheDataSet)
     EXPECT_EQ(device.TakeRequests(), "write 1 =1 write 2 =2 write 3 =3 ");
     EXPECT_EQ(TakeSignals(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
                              "audit start\naudit Download started.\naudit Download finished.\naudit end\n");
-    EXPECT_TRUE(WasFrameAskedToSave()); // The state of the data set has changed, too.
+    EXPECT_TRUE(WasFrameAskedToSave()); // The state of the data set has changed.
 
     device.unansweredId = 2;
     EXPECT_EQ(Download(), "false");
