@@ -28,7 +28,7 @@ protected:
 TEST_F(AuditService, SendsEventsOnlyWithinATransaction)
 {
     audit.LogEvent(u"lost");
-    EXPECT_EQ(frame.Take(), "");
+    EXPECT_EQ(frame.TakeSignals(), "");
     EXPECT_TRUE(HasLogged("Fail to log audit event.\nCAuditService"));
     EXPECT_TRUE(HasLogged("##AUDIT_TRAIL_NOT_STARTED"));
 
@@ -37,21 +37,21 @@ TEST_F(AuditService, SendsEventsOnlyWithinATransaction)
         audit.LogStandardEvent(u"b");
     }
     audit.LogStandardEvent(u"late");
-    EXPECT_EQ(frame.Take(), "audit start\naudit a\naudit b\naudit end\n");
+    EXPECT_EQ(frame.TakeSignals(), "audit start\naudit a\naudit b\naudit end\n");
     EXPECT_TRUE(HasLogged("Fail to log standard audit event."));
 
-    frame.acceptsTransactions = false;
+    frame.acceptsAuditTransactions = false;
     EXPECT_FALSE(AuditTransaction(audit).IsOpen());
-    EXPECT_EQ(frame.Take(), "audit start\n");
+    EXPECT_EQ(frame.TakeSignals(), "audit start\n");
 
     audit.StopService();
     EXPECT_FALSE(audit.StartTransaction());
     audit.LogEvent(u"stopped");
-    EXPECT_EQ(frame.Take(), "");
+    EXPECT_EQ(frame.TakeSignals(), "");
     EXPECT_TRUE(HasLogged("Fail to log audit trail event: service not started yet.\nstopped"));
 }
 
-TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilItsChangesAreAcceptedOrDiscarded)
+TEST_F(AuditService, CachesTheEventsOfEachStoreUntilItsChangesAreAppliedOrDiscarded)
 {
     audit.StopService();
     audit.CacheEvent(u"first", c_offlineStore, 19);
@@ -60,7 +60,7 @@ TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilItsChangesAreAcceptedOrDiscar
     audit.CacheEvent(u"other", c_onlineStore, 20);
     audit.StartService();
 
-    // The write request for parameter 19 takes the event of this parameter out of the cache.
+    // When the DTM writes a parameter to the device, it removes the events of this parameter from the cache.
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>{u"online"});
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>());
     {
@@ -68,15 +68,15 @@ TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilItsChangesAreAcceptedOrDiscar
         audit.CommitCachedEvents(c_offlineStore);
         audit.CommitCachedEvents(c_offlineStore);
     }
-    EXPECT_EQ(frame.Take(), "audit start\naudit first\naudit second\naudit end\n");
+    EXPECT_EQ(frame.TakeSignals(), "audit start\naudit first\naudit second\naudit end\n");
 
-    audit.CommitCachedEvents(c_onlineStore); // There is no transaction.
+    audit.CommitCachedEvents(c_onlineStore); // No transaction has been started.
     EXPECT_TRUE(HasLogged("Fail to commit cached audit trail event: service not started yet. They are discarded."));
     audit.CacheEvent(u"dropped", c_onlineStore, 19);
     audit.DiscardCachedEvents(c_onlineStore);
     const AuditTransaction transaction(audit);
     audit.CommitCachedEvents(c_onlineStore);
-    EXPECT_EQ(frame.Take(), "audit start\n");
+    EXPECT_EQ(frame.TakeSignals(), "audit start\n");
 }
 
 TEST(AuditTrailEvent, CreatesDocumentsThatMatchTheSchemas)

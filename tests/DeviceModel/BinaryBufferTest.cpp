@@ -14,7 +14,7 @@ namespace {
 constexpr std::array<std::uint8_t, 3> c_block = {1, 2, 3};
 
 // Appends a value of each type and returns the content as a hexadecimal string.
-std::string Fill(CBinaryBuffer& buffer)
+std::string AppendEachType(CBinaryBuffer& buffer)
 {
     buffer.AppendUInt8(0x12);
     buffer.AppendInt8(-2);
@@ -29,13 +29,14 @@ std::string Fill(CBinaryBuffer& buffer)
     return ToUtf8(buffer.ToHexString());
 }
 
+// Returns the message of the exception that `work` throws, or "nothing".
 template <typename Exception>
-std::string Catch(const std::function<void()>& work)
+std::string MessageOf(const std::function<void()>& work)
 {
     try {
         work();
-    } catch (const Exception& failure) {
-        return failure.what();
+    } catch (const Exception& error) {
+        return error.what();
     }
     return "nothing";
 }
@@ -44,13 +45,13 @@ std::string Catch(const std::function<void()>& work)
 
 TEST(BinaryBuffer, StoresValuesInItsByteOrder)
 {
-    CBinaryBuffer machine;
-    EXPECT_EQ(Fill(machine), "12FE3412FEFF563412FEFFFF78563412FEFFFFFF0000C03F000000000000F8BF");
-    CBinaryBuffer highFirst;
-    highFirst.SetByteOrder(ByteOrder::BigEndian);
-    EXPECT_EQ(Fill(highFirst), "12FE1234FFFE123456FFFFFE12345678FFFFFFFE3FC00000BFF8000000000000");
+    CBinaryBuffer native;
+    EXPECT_EQ(AppendEachType(native), "12FE3412FEFF563412FEFFFF78563412FEFFFFFF0000C03F000000000000F8BF");
+    CBinaryBuffer bigEndian;
+    bigEndian.SetByteOrder(ByteOrder::BigEndian);
+    EXPECT_EQ(AppendEachType(bigEndian), "12FE1234FFFE123456FFFFFE12345678FFFFFFFE3FC00000BFF8000000000000");
 
-    for (const CBinaryBuffer* buffer : {&machine, &highFirst}) {
+    for (const CBinaryBuffer* buffer : {&native, &bigEndian}) {
         EXPECT_EQ(buffer->ReadUInt8(0), 0x12);
         EXPECT_EQ(buffer->ReadInt8(1), -2);
         EXPECT_EQ(buffer->ReadUInt16(2), 0x1234);
@@ -64,7 +65,7 @@ TEST(BinaryBuffer, StoresValuesInItsByteOrder)
     }
 }
 
-TEST(BinaryBuffer, ReversesOnlyAppendedBlocks)
+TEST(BinaryBuffer, ReversesOnlyAppendedBytesIfBigEndian)
 {
     CBinaryBuffer buffer;
     buffer.SetByteOrder(ByteOrder::BigEndian);
@@ -74,7 +75,7 @@ TEST(BinaryBuffer, ReversesOnlyAppendedBlocks)
     EXPECT_EQ(buffer.ToHexString(), u"010203030201010203");
 }
 
-TEST(BinaryBuffer, ReadsOnlyTheExistingBytes)
+TEST(BinaryBuffer, ReadsOnlyTheBytesThatExist)
 {
     CBinaryBuffer buffer;
     buffer.Assign(c_block);
@@ -83,10 +84,10 @@ TEST(BinaryBuffer, ReadsOnlyTheExistingBytes)
     EXPECT_EQ(buffer.ReadUInt32(1), 0x0302U);
     buffer.SetByteOrder(ByteOrder::BigEndian);
     EXPECT_EQ(buffer.ReadUInt32(1), 0x02030000U);
-    EXPECT_EQ(Catch<std::runtime_error>([&] { buffer.ReadUInt8(3); }), "Invalid index at CBinaryBuffer::Read");
+    EXPECT_EQ(MessageOf<std::runtime_error>([&] { buffer.ReadUInt8(3); }), "Invalid index at CBinaryBuffer::Read");
 }
 
-TEST(BinaryBuffer, HasZerosAfterItsEnd)
+TEST(BinaryBuffer, FillsGapsAndUnusedMemoryWithZeros)
 {
     CBinaryBuffer buffer(16);
     EXPECT_EQ(buffer.GetSize(), 0U);
@@ -106,11 +107,11 @@ TEST(BinaryBuffer, HasZerosAfterItsEnd)
 TEST(BinaryBuffer, RejectsValuesThatDoNotFit)
 {
     CBinaryBuffer buffer;
-    EXPECT_EQ(Catch<std::range_error>([&] { buffer.AppendUInt24(0x1000000); }), "Value is too large for an UInt24");
-    EXPECT_EQ(Catch<std::range_error>([&] { buffer.AppendInt24(0x800000); }), "Value is too large for an Int24");
-    EXPECT_EQ(Catch<std::range_error>([&] { buffer.WriteUInt24(0x1000000, 0); }), "Value is too large for UInt24");
-    EXPECT_EQ(Catch<std::range_error>([&] { buffer.WriteInt24(0x800000, 0); }), "Value is too large for Int24");
-    EXPECT_EQ(Catch<std::bad_alloc>([&] { buffer.Write(c_block, std::numeric_limits<std::uint32_t>::max() - 1); }),
+    EXPECT_EQ(MessageOf<std::range_error>([&] { buffer.AppendUInt24(0x1000000); }), "Value is too large for an UInt24");
+    EXPECT_EQ(MessageOf<std::range_error>([&] { buffer.AppendInt24(0x800000); }), "Value is too large for an Int24");
+    EXPECT_EQ(MessageOf<std::range_error>([&] { buffer.WriteUInt24(0x1000000, 0); }), "Value is too large for UInt24");
+    EXPECT_EQ(MessageOf<std::range_error>([&] { buffer.WriteInt24(0x800000, 0); }), "Value is too large for Int24");
+    EXPECT_EQ(MessageOf<std::bad_alloc>([&] { buffer.Write(c_block, std::numeric_limits<std::uint32_t>::max() - 1); }),
               "No memory at CBinaryBuffer::EnsureSize");
     EXPECT_EQ(buffer.GetSize(), 0U);
 }

@@ -13,14 +13,14 @@
 
 namespace {
 
-// The numbers of the commands.
-constexpr std::uint32_t c_numbers = 1;
-constexpr std::uint32_t c_bits = 2;
-constexpr std::uint32_t c_member = 3;
-constexpr std::uint32_t c_short = 4;
-constexpr std::uint32_t c_empty = 5;
+// The numbers of the commands that the fixture defines.
+constexpr std::uint32_t c_numbersCommand = 1;
+constexpr std::uint32_t c_maskedValuesCommand = 2;
+constexpr std::uint32_t c_collectionMemberCommand = 3;
+constexpr std::uint32_t c_shortResponseCommand = 4;
+constexpr std::uint32_t c_emptyCommand = 5;
 
-// A device whose parameters cover all transmission formats, with one command for each format.
+// A device whose parameters and commands cover all formats in which values are transmitted.
 struct Commands : testing::Test
 {
     Commands()
@@ -42,20 +42,24 @@ struct Commands : testing::Test
         stores.AddVirtualMemory(online.memory, 2);
         stores.SelectVirtualMemory(2);
 
-        Define(c_numbers, {{.parameter = 1}, {.parameter = 2}, {.parameter = 3}, {.parameter = 4}, {.parameter = 5}});
-        Define(c_bits, {{.parameter = 11, .mask = 0xF0},
-                        {.parameter = 12, .mask = 0x0F},
-                        {.parameter = 13, .mask = 0x3FF0}, // A wider mask begins a new group, here of two bytes.
-                        {.parameter = 14, .mask = 0x0F},
-                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
-                        {.parameter = 12, .mask = 0x80},
-                        {.parameter = 2}});
-        Define(c_member, {{.kind = TransactionItemKind::IndexedParameter, .parameter = 30, .indexPath = {{7, false}}}});
-        Define(c_short, {{.parameter = 1}, {.parameter = 3}, {.parameter = 14, .mask = 0xFF}, {.parameter = 5}});
-        Define(c_empty, {});
+        DefineCommand(c_numbersCommand,
+                      {{.parameter = 1}, {.parameter = 2}, {.parameter = 3}, {.parameter = 4}, {.parameter = 5}});
+        DefineCommand(c_maskedValuesCommand,
+                      {{.parameter = 11, .mask = 0xF0},
+                       {.parameter = 12, .mask = 0x0F},
+                       {.parameter = 13, .mask = 0x3FF0}, // Needs two bytes, so a new group starts.
+                       {.parameter = 14, .mask = 0x0F},
+                       {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
+                       {.parameter = 12, .mask = 0x80},
+                       {.parameter = 2}});
+        DefineCommand(c_collectionMemberCommand,
+                      {{.kind = TransactionItemKind::IndexedParameter, .parameter = 30, .indexPath = {{7, false}}}});
+        DefineCommand(c_shortResponseCommand,
+                      {{.parameter = 1}, {.parameter = 3}, {.parameter = 14, .mask = 0xFF}, {.parameter = 5}});
+        DefineCommand(c_emptyCommand, {});
     }
 
-    void Define(std::uint32_t number, const CTransaction::Items& items)
+    void DefineCommand(std::uint32_t number, const CTransaction::Items& items)
     {
         auto command = std::make_unique<CHARTCommand>(number);
         command->GetTransaction(0)->GetRequestItems() = items;
@@ -71,8 +75,9 @@ struct Commands : testing::Test
 
     Store offline, online{u"OnlineParameters"};
     CParameters stores;
-    std::vector<std::uint32_t> read;
-    CCommandAssembler assembler{online.services, stores, [this](std::uint32_t id) { read.push_back(id); }, true};
+    std::vector<std::uint32_t> receivedParameters;
+    CCommandAssembler assembler{online.services, stores, [this](std::uint32_t id) { receivedParameters.push_back(id); },
+                                true};
 };
 
 } // namespace
@@ -84,98 +89,99 @@ TEST_F(Commands, TransmitNumbersWithTheMostSignificantByteFirst)
     SetData(3, {0x00, 0x00, 0x80, 0x3F});
     SetData(4, {0xCD, 0xAB});
     SetData(5, {'a', 'b', 'c'});
-    EXPECT_EQ(assembler.GetRequestData(c_numbers, 0), u"1234563F800000ABCD616263");
+    EXPECT_EQ(assembler.GetRequestData(c_numbersCommand, 0), u"1234563F800000ABCD616263");
 
-    assembler.AnalyseHexStringByteArray(u"0102FF40400000001178797A", {c_numbers}, nullptr);
+    assembler.AnalyseHexStringByteArray(u"0102FF40400000001178797A", {c_numbersCommand}, nullptr);
     EXPECT_EQ(online.Values().substr(0, 24), "0201FF00004040110078797A");
-    EXPECT_EQ(read, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
+    EXPECT_EQ(receivedParameters, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
 
-    // Some devices expect enumerations with the least significant byte first.
-    const CCommandDataAssembler plain(stores, false);
+    // Some devices send and expect enumerations, but not numbers, with the least significant byte first.
+    const CCommandDataAssembler littleEndianEnumerations(stores, false);
     CBinaryBuffer buffer;
-    plain.Assemble({{.parameter = 4}, {.parameter = 1}}, buffer);
+    littleEndianEnumerations.Assemble({{.parameter = 4}, {.parameter = 1}}, buffer);
     EXPECT_EQ(buffer.ToHexString(), u"11000102");
 }
 
-TEST_F(Commands, PackBitsIntoSharedBytes)
+TEST_F(Commands, PackMaskedValuesIntoSharedBytes)
 {
     SetData(11, {0x0A});
     SetData(12, {0x05});
-    SetData(13, {0xFF, 0x03}); // Ten bits.
-    SetData(14, {0xF9});       // Only four of these bits fit.
+    SetData(13, {0xFF, 0x03}); // Fills the ten bits of its mask.
+    SetData(14, {0xF9});       // Only the lowest four bits fit into the mask.
     SetData(2, {0x77});
-    EXPECT_EQ(assembler.GetRequestData(c_bits, 0), u"A53FF9FE8077");
+    EXPECT_EQ(assembler.GetRequestData(c_maskedValuesCommand, 0), u"A53FF9FE8077");
 
-    assembler.AnalyseHexStringByteArray(u"C31237008055", {c_bits}, nullptr);
+    assembler.AnalyseHexStringByteArray(u"C31237008055", {c_maskedValuesCommand}, nullptr);
     const std::pair<std::uint32_t, std::u16string_view> expected[] = {
         {11, u"12"}, {12, u"1"}, {13, u"291"}, {14, u"7"}, {2, u"85"}};
     for (const auto& [id, value] : expected)
         EXPECT_EQ(ValueOf(id), value) << id;
 }
 
-TEST_F(Commands, AccessTheCollectionMemberWithTheGivenIndex)
+TEST_F(Commands, ReadAndWriteTheCollectionMemberWithTheGivenIndex)
 {
     SetData(2, {0x42});
-    EXPECT_EQ(assembler.GetRequestData(c_member, 0), u"42");
-    assembler.AnalyseHexStringByteArray(u"07", {c_member}, nullptr);
+    EXPECT_EQ(assembler.GetRequestData(c_collectionMemberCommand, 0), u"42");
+    assembler.AnalyseHexStringByteArray(u"07", {c_collectionMemberCommand}, nullptr);
     EXPECT_EQ(ValueOf(2), u"7");
-    EXPECT_EQ(read, (std::vector<std::uint32_t>{30}));
+    EXPECT_EQ(receivedParameters, (std::vector<std::uint32_t>{30}));
 }
 
-TEST_F(Commands, TreatMissingBytesAsZeroOrKeepTheValue)
+TEST_F(Commands, ReplaceMissingResponseBytesWithZerosOrKeepOldValues)
 {
     SetData(3, {1, 2, 3, 4});
     SetData(5, {'a', 'b', 'c'});
     SetData(14, {9});
-    assembler.AnalyseHexStringByteArray(u"123440", {c_short}, nullptr);
+    assembler.AnalyseHexStringByteArray(u"123440", {c_shortResponseCommand}, nullptr);
     EXPECT_EQ(ValueOf(1), u"4660");
     EXPECT_EQ(stores.GetPrimitiveParameter(3).GetTransmitData(), (std::vector<std::uint8_t>{0, 0, 0, 0x40}));
     EXPECT_EQ(ValueOf(14), u"0");
     EXPECT_EQ(stores.GetPrimitiveParameter(5).GetTransmitData(), (std::vector<std::uint8_t>{0, 0, 0}));
-    EXPECT_ANY_THROW(assembler.AnalyseHexStringByteArray(u"12X4", {c_short}, nullptr));
+    EXPECT_ANY_THROW(assembler.AnalyseHexStringByteArray(u"12X4", {c_shortResponseCommand}, nullptr));
     EXPECT_EQ(ValueOf(1), u"4660");
 
     SetData(13, {5, 0});
     SetData(2, {6});
-    assembler.AnalyseHexStringByteArray(u"C312", {c_bits}, nullptr, MissingBytesPolicy::KeepOldValue);
+    assembler.AnalyseHexStringByteArray(u"C312", {c_maskedValuesCommand}, nullptr, MissingBytesPolicy::KeepOldValue);
     EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 
-TEST_F(Commands, WithoutItemsTransmitNoData)
+TEST_F(Commands, TransmitNoDataIfTheyAreEmptyOrUnknown)
 {
     const std::string before = online.Values();
-    for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_empty}, {c_numbers, 1}, {99}}) {
+    for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_emptyCommand}, {c_numbersCommand, 1}, {99}}) {
         EXPECT_EQ(assembler.GetRequestData(identifier.command, identifier.transaction), u"");
         assembler.AnalyseHexStringByteArray(u"0102", identifier, nullptr);
         assembler.InvalidateResponseParameters(identifier);
     }
     EXPECT_EQ(online.Values(), before);
-    EXPECT_TRUE(read.empty());
+    EXPECT_TRUE(receivedParameters.empty());
 }
 
-TEST_F(Commands, FillAnotherStoreWithoutChangingTheSelection)
+TEST_F(Commands, StoreResponsesInASecondStoreWithoutSelectingIt)
 {
-    assembler.AnalyseHexStringByteArray(u"07", {c_member}, &offline.memory);
+    assembler.AnalyseHexStringByteArray(u"07", {c_collectionMemberCommand}, &offline.memory);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
     EXPECT_EQ(offline.memory.GetPrimitiveParameter(2).GetEngineeringValue(), u"7");
 
-    Store stranger(u"unknown");
-    EXPECT_THROW(assembler.AnalyseHexStringByteArray(u"08", {c_member}, &stranger.memory), CBaseException);
+    Store unregistered(u"unknown");
+    EXPECT_THROW(assembler.AnalyseHexStringByteArray(u"08", {c_collectionMemberCommand}, &unregistered.memory),
+                 CBaseException);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
     EXPECT_EQ(ValueOf(2), u"8");
 }
 
-TEST_F(Commands, WithoutAResponseMakeTheirParametersUnavailable)
+TEST_F(Commands, MakeTheirParametersUnavailableIfTheyFail)
 {
     NotificationRecorder recorder(online.memory);
-    assembler.InvalidateResponseParameters({c_bits});
-    assembler.InvalidateResponseParameters({c_member});
+    assembler.InvalidateResponseParameters({c_maskedValuesCommand});
+    assembler.InvalidateResponseParameters({c_collectionMemberCommand});
     NotificationRecorder::Notifications expected;
     for (const char16_t* id : {u"11", u"12", u"13", u"14", u"12", u"2", u"2"})
         expected.emplace_back(DtmNotification::ValueReceived, id);
-    EXPECT_EQ(recorder.Take(), expected);
+    EXPECT_EQ(recorder.TakeNotifications(), expected);
     EXPECT_FALSE(stores.GetPrimitiveParameter(2).IsValueAvailable());
-    assembler.AnalyseHexStringByteArray(u"00", {c_member}, nullptr);
+    assembler.AnalyseHexStringByteArray(u"00", {c_collectionMemberCommand}, nullptr);
     EXPECT_TRUE(stores.GetPrimitiveParameter(2).IsValueAvailable());
     EXPECT_FALSE(stores.GetPrimitiveParameter(11).IsValueAvailable());
 }
@@ -236,13 +242,13 @@ TEST(CommandIdentifierHelper, ParsesValidIdentifiersAndRejectsOthers)
         EXPECT_ANY_THROW(helper.ParseCommandIdentifier(text)) << ToUtf8(text);
 }
 
-TEST_F(Commands, AreSentOnceForAllTheirParameters)
+TEST_F(Commands, AreSentOnlyOnceForAllParametersThatTheyReturn)
 {
     CCommandSelector selector(online.services);
     for (const std::uint32_t id : {1, 2, 3, 4, 5})
-        selector.RegisterParameterCommand(id, c_numbers, 0, CommandPurpose::Read);
-    selector.RegisterParameterCommand(11, c_bits, 0, CommandPurpose::Read);
-    selector.RegisterParameterCommand(30, c_member, 0, CommandPurpose::Read);
+        selector.RegisterParameterCommand(id, c_numbersCommand, 0, CommandPurpose::Read);
+    selector.RegisterParameterCommand(11, c_maskedValuesCommand, 0, CommandPurpose::Read);
+    selector.RegisterParameterCommand(30, c_collectionMemberCommand, 0, CommandPurpose::Read);
     selector.RegisterParameterCommand(40, 99, 0, CommandPurpose::Read); // Command 99 is not defined.
     CCommunicationOptimizer optimizer(selector, assembler);
 
@@ -255,13 +261,13 @@ TEST_F(Commands, AreSentOnceForAllTheirParameters)
     EXPECT_TRUE(optimizer.IsMarked(3));
 
     for (int i = 0; i < 2; ++i)
-        EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each read may return a different member.
+        EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each response may contain another member of the collection.
     const LogFile log;
-    for (const std::uint32_t unread : {40, 41}) {
-        EXPECT_FALSE(optimizer.IsReadNeeded(unread));
-        optimizer.ForgetReadCommand(unread);
+    for (const std::uint32_t unreadable : {40, 41}) {
+        EXPECT_FALSE(optimizer.IsReadNeeded(unreadable));
+        optimizer.ForgetReadCommand(unreadable);
     }
-    EXPECT_EQ(log.Records(), ""); // Windows also request parameters that have no read command.
+    EXPECT_EQ(log.Records(), ""); // User interfaces may request any parameter, so this is not an error.
 
     optimizer.ForgetReadCommand(1);
     EXPECT_FALSE(optimizer.IsMarked(5));

@@ -19,7 +19,7 @@ TEST(DeviceModelLogger, WritesToTheLogOfTheProcess)
                              "Level: 3, >>DeviceModel<<\n\nDevice Model Logger terminated.\n\n");
 }
 
-TEST(LookupService, KeepsTheFirstRegistration)
+TEST(LookupService, KeepsExistingNamesAndIds)
 {
     CLookupService names;
     EXPECT_EQ(names.GetNameForID(0xFFFFFFFF), u"No name for -1");
@@ -38,9 +38,9 @@ TEST(LookupService, KeepsTheFirstRegistration)
     }
 }
 
-TEST(BaseLibraryInterfaces, ProvideTheHartConnectionAfterACast)
+TEST(BaseLibraryInterfaces, CanBeCastToAccessTheHartConnection)
 {
-    auto* const connection = reinterpret_cast<CHartAccessSynchron*>(0x10); // Never dereferenced.
+    auto* const connection = reinterpret_cast<CHartAccessSynchron*>(0x10); // This test never dereferences the pointer.
     const CHartBaseLibraryInterfaces hart(connection, nullptr, nullptr, "/modules", nullptr, nullptr, nullptr, nullptr,
                                           nullptr);
     const CBaseLibraryInterfaces& interfaces = hart;

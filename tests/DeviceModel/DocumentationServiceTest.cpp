@@ -41,7 +41,8 @@ protected:
         frame->TakeCalls();
     }
 
-    // Describes lists and variables as text, for example "[R: ##p1=3 ]".
+    // Describes a list of a printed document and its variables as text. For example, "[R: ##p1=3 ]" is the list "R"
+    // with one variable, which has the label "##p1" and the value 3.
     static std::string Describe(const XmlNode& list)
     {
         std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";
@@ -52,6 +53,7 @@ protected:
                     : ToUtf8(*child.AttributeValue(u"fdt:name") + u"=" + *child.AttributeValue(u"fdt:display")) + " ";
         return text + "]";
     }
+    // Returns the description of the printed document, and stores its title in `title`.
     std::string Print(std::int32_t function, bool uploadAllowed = false)
     {
         const Text xml = service.GetDocumentation(function, uploadAllowed);
@@ -73,7 +75,7 @@ protected:
     Text title;
 };
 
-TEST_F(DocumentationService, PrintsTheSectionsOfADocumentation)
+TEST_F(DocumentationService, PrintsTheParametersOfEachSection)
 {
     EXPECT_TRUE(service.CreateDocumentation(9, u"T", u"R"));
     EXPECT_FALSE(service.CreateDocumentation(9, u"", u""));
@@ -102,7 +104,7 @@ TEST_F(DocumentationService, PrintsTheSectionsOfADocumentation)
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-TEST_F(DocumentationService, FormatsValuesAsTheUserInterfaceDoes)
+TEST_F(DocumentationService, FormatsValuesLikeTheUserInterface)
 {
     CParameterFactory& factory = stores.offline.factory;
     CEnumParameter& choice = *factory.CreateEnumParameter(11, u"", ValueType::EEnum16);
@@ -124,44 +126,45 @@ TEST_F(DocumentationService, FormatsValuesAsTheUserInterfaceDoes)
     EXPECT_EQ(document.SelectOne(u"//fdt:UpperRange/fdt:NumberData/@number").InnerText(), u"9");
 }
 
-// A value that the device has never sent is not printed.
-TEST_F(DocumentationService, PrintsAUserInterfaceWithCurrentValues)
+// Values that the device has never sent are not printed.
+TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface)
 {
-    constexpr std::u16string_view tellsOfOldValues = u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n";
+    constexpr std::u16string_view outdatedValuesError = u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n";
     dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunctionId, u"Online", c_onlineControlProgId,
                                                           FunctionOnlineMode::AnyState, true);
     EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStore, u"Online UI", u"online section"));
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]]]");
     EXPECT_EQ(title, u"Online UI");
-    EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
+    EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
 
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
-    // The command for parameter 2 should also have returned parameter 3, so it is not sent again.
-    EXPECT_EQ(device.Take(), "read 1 read 2 ");
+    // Parameter 3 has no value yet. It is not requested separately, because the same command reads parameters 2 and 3.
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
     frame->TakeCalls();
     Print(c_onlineFunctionId, false);
-    EXPECT_EQ(device.Take(), "");
+    EXPECT_EQ(device.TakeRequests(), "");
     EXPECT_EQ(frame->TakeCalls(), u"");
     Clock::Sleep(std::chrono::seconds(1));
     Print(c_onlineFunctionId, false);
-    EXPECT_EQ(device.Take(), "");
-    EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
-    stores.online.memory.GetPrimitiveParameter(1).SetTimestamp(Clock::UtcSeconds() + 1); // The clock was set back.
+    EXPECT_EQ(device.TakeRequests(), "");
+    EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
+    // The timestamp of parameter 1 is in the future, because the clock has been set back since the last read.
+    stores.online.memory.GetPrimitiveParameter(1).SetTimestamp(Clock::UtcSeconds() + 1);
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
-    EXPECT_EQ(device.Take(), "read 1 read 3 ");
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 3 ");
 
-    // After a failure, no further values are read for this document.
+    // After the device has failed to respond, no more values are read for this document.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
-    device.silentTo = 1;
+    device.unansweredId = 1;
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
-    EXPECT_EQ(device.Take(), "read 1 ");
-    EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
+    EXPECT_EQ(device.TakeRequests(), "read 1 ");
+    EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
     status.SetState(DTMState::Configured, true);
 
     service.SetUIService(nullptr);
@@ -169,7 +172,7 @@ TEST_F(DocumentationService, PrintsAUserInterfaceWithCurrentValues)
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR)\n");
 }
 
-TEST_F(DocumentationService, ReturnsRegisteredDocumentsUnchanged)
+TEST_F(DocumentationService, ReturnsRegisteredDocumentsUnchangedEvenIfTheyAreInvalid)
 {
     EXPECT_TRUE(service.RegisterFunctionDocumentation(4, u"<no XML"));
     EXPECT_FALSE(service.RegisterFunctionDocumentation(4, u"<FDT/>"));

@@ -2,7 +2,7 @@
 
 #include "tests/DeviceModel/Store.h"
 
-TEST(EnumParameters, AcceptOnlyListedValues)
+TEST(EnumParameters, AcceptOnlyTheirPossibleValues)
 {
     for (const ValueType type : {ValueType::EEnum8, ValueType::EEnum16, ValueType::EEnum24, ValueType::EEnum32}) {
         Store store;
@@ -23,14 +23,14 @@ TEST(EnumParameters, AcceptOnlyListedValues)
         const bool isByte = type == ValueType::EEnum8;
         EXPECT_EQ(parameter.GetTransmitState(), isByte ? TransmitState::Entered : TransmitState::Initial);
 
-        const std::pair<std::u16string_view, std::u16string_view> refused[] = {
+        const std::pair<std::u16string_view, std::u16string_view> rejected[] = {
             {u"", u"##ENUMPARAMETER_EMPTY_STRING"},
             {u"4", u"##ENUMPARAMETER_VALUE_NOT_DEFINED"},
             {u"5x", u"##ENUMPARAMETER_INVALID_VALUE"},
             {u"-5", u"##ENUMPARAMETER_INVALID_VALUE"},
             {u"4294967301", u"##ENUMPARAMETER_INVALID_VALUE"},
         };
-        for (const auto& [entered, reason] : refused) {
+        for (const auto& [entered, reason] : rejected) {
             EXPECT_FALSE(parameter.SetFromEngineeringValue(entered, error)) << ToUtf8(entered);
             EXPECT_EQ(error, reason);
         }

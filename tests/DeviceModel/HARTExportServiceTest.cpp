@@ -13,18 +13,19 @@
 
 namespace {
 
-const Text c_status = u"<fdt:StatusInformation readAccess='1' writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/>"
-                      u"</fdt:StatusInformation>";
+const Text c_readOnlyStatus =
+    u"<fdt:StatusInformation readAccess='1' writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/>"
+    u"</fdt:StatusInformation>";
 
-// Returns a parameter document with these variables.
-Text Parameters(const Text& variables)
+// Returns the parameter document of a DTM that exports `variables`.
+Text ParameterDocument(const Text& variables)
 {
     return u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
            u"<DtmDevice fdt:tag='KX20'><ExportedVariables><fdt:DtmVariables name='DTM Variables'>" +
            variables + u"</fdt:DtmVariables></ExportedVariables></DtmDevice></FDT>";
 }
 
-Text Replaced(Text text, std::u16string_view old, std::u16string_view replacement)
+Text Replace(Text text, std::u16string_view old, std::u16string_view replacement)
 {
     return text.replace(text.find(old), old.size(), replacement);
 }
@@ -36,11 +37,12 @@ protected:
     {
         audit.StartService();
         // The service exports the values of the offline store, although the online store is active.
-        Add(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
+        AddParameter(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
     }
 
+    // Sets the value of a new parameter and registers its name.
     template <typename Parameter>
-    Parameter& Add(Parameter* parameter, std::u16string_view value)
+    Parameter& AddParameter(Parameter* parameter, std::u16string_view value)
     {
         Text error;
         EXPECT_TRUE(parameter->SetFromEngineeringValue(value, error)) << ToUtf8(error);
@@ -50,7 +52,7 @@ protected:
 
     Text Export()
     {
-        document.Initialize(nullptr, Parameters(u"<fdt:DtmVariable name='stale'/>"));
+        document.Initialize(nullptr, ParameterDocument(u"<fdt:DtmVariable name='stale'/>"));
         service.ExportVariables(document);
         return document.GetXML();
     }
@@ -62,15 +64,16 @@ protected:
 
     const LogFile log;
     Stores stores;
-    CPrimitiveParameter& p1 = Add(stores.offline.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"3");
+    CPrimitiveParameter& p1 =
+        AddParameter(stores.offline.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"3");
     RecordingFrame frame;
     CAuditService audit{stores.online.services, frame};
     CHARTExportService service{stores.online.services, stores.registry, audit, frame};
     CDTMParameterDocument document;
     const Text exported =
-        Parameters(u"<fdt:DtmVariable name='p1'><fdt:Value><fdt:Variant dataType='int' byteLength='1'>"
-                   u"<fdt:NumberData number='3'/></fdt:Variant></fdt:Value>" +
-                   c_status + u"</fdt:DtmVariable>");
+        ParameterDocument(u"<fdt:DtmVariable name='p1'><fdt:Value><fdt:Variant dataType='int' byteLength='1'>"
+                          u"<fdt:NumberData number='3'/></fdt:Variant></fdt:Value>" +
+                          c_readOnlyStatus + u"</fdt:DtmVariable>");
 };
 
 TEST_F(HARTExportService, ExportsOnlyRegisteredVariables)
@@ -85,17 +88,17 @@ TEST_F(HARTExportService, ExportsOnlyRegisteredVariables)
 TEST_F(HARTExportService, DescribesEveryKindOfValue)
 {
     CParameterFactory& factory = stores.offline.factory;
-    CNumericParameter& real = Add(factory.CreateNumericParameter(2, u"real", ValueType::EFloat), u"5");
+    CNumericParameter& real = AddParameter(factory.CreateNumericParameter(2, u"real", ValueType::EFloat), u"5");
     real.SetRanges({{0, 1}});
     real.SetFormat(u"%.1f");
-    Add(factory.CreateStringParameter(3, u"text", ValueType::EPackedAscii, 8), u"A'<12345");
-    Add(factory.CreateDateParameter(4, u"day"), u"2024-02-29");
+    AddParameter(factory.CreateStringParameter(3, u"text", ValueType::EPackedAscii, 8), u"A'<12345");
+    AddParameter(factory.CreateDateParameter(4, u"day"), u"2024-02-29");
     CEnumParameter& choice = *factory.CreateEnumParameter(5, u"choice", ValueType::EEnum8);
     choice.AddPossibleValue(1, u"ON_KEY", {});
-    Add(&choice, u"1");
+    AddParameter(&choice, u"1");
     CBitEnumParameter& bits = *factory.CreateBitEnumParameter(6, u"bits", ValueType::EBitEnum8);
     bits.AddPossibleValue(128, u"TOP_KEY", {});
-    Add(&bits, u"129");
+    AddParameter(&bits, u"129");
     factory.CreateBitEnumParameter(7, u"wide", ValueType::EBitEnum16);
     factory.CreateCollection(8, u"collection");
     for (const std::uint32_t id : {2, 3, 4, 5, 6, 7, 8, 99})
@@ -103,11 +106,11 @@ TEST_F(HARTExportService, DescribesEveryKindOfValue)
 
     const auto variable = [](const Text& attributes, const Text& variant, const Text& more = {}) {
         return u"<fdt:DtmVariable name=" + attributes + u"><fdt:Value><fdt:Variant dataType=" + variant +
-               u"</fdt:Variant></fdt:Value>" + more + c_status + u"</fdt:DtmVariable>";
+               u"</fdt:Variant></fdt:Value>" + more + c_readOnlyStatus + u"</fdt:DtmVariable>";
     };
     EXPECT_SAME_XML(
         Export(),
-        Parameters(
+        ParameterDocument(
             variable(u"'real' statusFlag='invalid'", u"'float' byteLength='4'><fdt:NumberData number='0'/>",
                      u"<fdt:Ranges><fdt:Range><fdt:LowerRange><fdt:NumberData number='0.0'/></fdt:LowerRange>"
                      u"<fdt:UpperRange><fdt:NumberData number='1.0'/></fdt:UpperRange></fdt:Range></fdt:Ranges>") +
@@ -127,13 +130,13 @@ TEST_F(HARTExportService, ImportsOnlyWritableVariables)
 {
     stores.offline.memory.CreateBeforeImage();
     Import(exported);
-    EXPECT_EQ(frame.Take(), "");
+    EXPECT_EQ(frame.TakeSignals(), "");
 
-    const Text writable = Replaced(exported, u"writeAccess='0'", u"writeAccess='1'");
-    Import(Replaced(writable, u"number='3'", u"number='4'"));
+    const Text writable = Replace(exported, u"writeAccess='0'", u"writeAccess='1'");
+    Import(Replace(writable, u"number='3'", u"number='4'"));
     EXPECT_EQ(p1.GetEngineeringValue(), u"4");
-    EXPECT_EQ(frame.Take(), "audit start\naudit p1: 3 -> 4\naudit end\n");
-    EXPECT_EQ(stores.offline.Values(), "04"); // The change is saved, and the data set counts as modified.
+    EXPECT_EQ(frame.TakeSignals(), "audit start\naudit p1: 3 -> 4\naudit end\n");
+    EXPECT_EQ(stores.offline.Values(), "04"); // The change has been applied, so the data set is modified.
     EXPECT_TRUE(stores.offline.memory.WasBeforeImageApplied());
     EXPECT_EQ(stores.online.Values(), "07");
 
@@ -152,8 +155,8 @@ TEST_F(HARTExportService, ImportsOnlyWritableVariables)
     };
     stores.online.services.GetNameLookup().RegisterName(9, u"elsewhere");
     for (const auto& [old, replacement, message] : cases) {
-        Import(Replaced(writable, old, replacement));
-        EXPECT_EQ(frame.Take(), message.empty() ? "" : "error " + message + "\n") << ToUtf8(replacement);
+        Import(Replace(writable, old, replacement));
+        EXPECT_EQ(frame.TakeSignals(), message.empty() ? "" : "error " + message + "\n") << ToUtf8(replacement);
         EXPECT_EQ(stores.offline.Values(), "04");
     }
     EXPECT_NE(log.Messages().find("Error setting numeric parameter\n##EDMERROR_INVALID_NUMBER_FORMAT"),

@@ -26,11 +26,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Responds to each command with the next of the prepared answers, and repeats the last one.
+// A device that sends prepared responses. `responses` contains a list for each command, and the last response in a list
+// is repeated. Commands without a list succeed.
 class Device final : public IHARTCommunication, public IIdentificationService
 {
 public:
-    struct Answer
+    struct Response
     {
         HARTStatus status{};
         Text data{};
@@ -47,20 +48,20 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override
     {
         commands.push_back(identifier.command);
-        std::deque<Answer>& left = answers[identifier.command];
-        const Answer answer = left.empty() ? Answer() : left.front();
-        if (left.size() > 1) left.pop_front();
-        if (answer.isSilent) throw CBaseException(u"Device", u"no answer");
-        status = answer.status;
-        return answer.data;
+        std::deque<Response>& remaining = responses[identifier.command];
+        const Response response = remaining.empty() ? Response() : remaining.front();
+        if (remaining.size() > 1) remaining.pop_front();
+        if (response.isSilent) throw CBaseException(u"Device", u"no answer");
+        status = response.status;
+        return response.data;
     }
 
-    bool IsExpectedDeviceTypeConnected() override { return isExpected; }
-    bool IsWrongDeviceTypeConnected() const override { return !isExpected; }
+    bool IsExpectedDeviceTypeConnected() override { return isExpectedDeviceType; }
+    bool IsWrongDeviceTypeConnected() const override { return !isExpectedDeviceType; }
 
-    std::map<std::uint32_t, std::deque<Answer>> answers;
+    std::map<std::uint32_t, std::deque<Response>> responses;
     std::vector<std::uint32_t> commands;
-    bool isExpected = true;
+    bool isExpectedDeviceType = true;
 };
 
 // A user who reads each page and then does what `react` says. `react` is called on the method's thread, before the
@@ -70,7 +71,7 @@ class User final : public IUIManager
 public:
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override
     {
-        heard.emplace_back(progId, code);
+        notifications.emplace_back(progId, code);
         if (code != DtmNotification::MethodPage) return;
         pages.emplace_back(text);
         if (react) react(pages.back());
@@ -81,12 +82,12 @@ public:
     std::function<void(const Text& page)> react;
     std::atomic<std::uint32_t> window = 1;
     std::vector<Text> pages;
-    std::vector<std::pair<Text, std::int32_t>> heard;
+    std::vector<std::pair<Text, std::int32_t>> notifications;
 };
 
-Text LabelOf(const Text& page) { return LoadXml(page).document.SelectOne(u"//ControlData/@label").InnerText(); }
+Text MessageOf(const Text& page) { return LoadXml(page).document.SelectOne(u"//ControlData/@label").InnerText(); }
 
-Text Press(std::u16string_view button)
+Text CreateResponse(std::u16string_view button)
 {
     return u"<MethodPage><Response clicked='" + Text(button) + u"'/></MethodPage>";
 }
@@ -96,9 +97,9 @@ class Method final : public CHARTMethodBase
 public:
     using Body = std::function<void(Method&)>;
 
-    Method(CHARTMethodEnvironment& environment, std::uint32_t id, Body itsBody, bool usesWorkingCopy = false)
+    Method(CHARTMethodEnvironment& environment, std::uint32_t id, Body initialBody, bool usesWorkingCopy = false)
         : CHARTMethodBase(environment, id, u"method" + NumberToText(id), u"title", u"help", usesWorkingCopy),
-          body(std::move(itsBody))
+          body(std::move(initialBody))
     {
     }
     Text Execute(const Text&, IMethod*) override
@@ -119,15 +120,15 @@ struct Methods : testing::Test
 {
     Methods()
     {
-        Fill(offline.memory, nullptr, nullptr);
-        Fill(online.memory, nullptr, nullptr);
+        CreateParameters(offline.memory, nullptr, nullptr);
+        CreateParameters(online.memory, nullptr, nullptr);
         stores.AddVirtualMemory(offline.memory, c_offlineStore);
         stores.AddVirtualMemory(online.memory, c_onlineStore);
         stores.SelectVirtualMemory(c_onlineStore);
-        user.react = [this](const Text&) { Answer(u"ok"); };
+        user.react = [this](const Text&) { PressButton(u"ok"); };
     }
 
-    static void Fill(IVirtualMemory& store, ICommonServices*, IOperations*)
+    static void CreateParameters(IVirtualMemory& store, ICommonServices*, IOperations*)
     {
         CParameterFactory factory(store, nullptr);
         factory.CreateNumericParameter(7, u"level", ValueType::EUInt16);
@@ -135,7 +136,7 @@ struct Methods : testing::Test
         factory.CreateStringParameter(9, u"text", ValueType::EAscii, 2);
     }
 
-    Method& Add(std::uint32_t id, Method::Body body, bool usesWorkingCopy = false)
+    Method& AddMethod(std::uint32_t id, Method::Body body, bool usesWorkingCopy = false)
     {
         auto created = std::make_unique<Method>(environment, id, std::move(body), usesWorkingCopy);
         Method& added = *created;
@@ -150,7 +151,7 @@ struct Methods : testing::Test
         operations.ExecuteMethod(1, progId);
     }
 
-    void Answer(std::u16string_view button) { operations.SetMethodResponse(Press(button)); }
+    void PressButton(std::u16string_view button) { operations.SetMethodResponse(CreateResponse(button)); }
 
     Store offline, online{u"OnlineParameters"};
     CParameters stores;
@@ -158,11 +159,11 @@ struct Methods : testing::Test
     Device device;
     CBaseLibraryInterfaces interfaces{nullptr, &user, {}, nullptr, nullptr, nullptr, nullptr, nullptr};
     CCommandAssembler commands{online.services, stores, nullptr, true};
-    std::unique_ptr<CHARTMethodEnvironment> owned =
-        std::make_unique<CHARTMethodEnvironment>(device, commands, interfaces, stores, online.services, device, Fill);
-    CHARTMethodEnvironment& environment = *owned;
-    COperations operations{std::move(owned)};
-    Method& method = Add(1, {});
+    std::unique_ptr<CHARTMethodEnvironment> ownedEnvironment = std::make_unique<CHARTMethodEnvironment>(
+        device, commands, interfaces, stores, online.services, device, CreateParameters);
+    CHARTMethodEnvironment& environment = *ownedEnvironment;
+    COperations operations{std::move(ownedEnvironment)};
+    Method& method = AddMethod(1, {});
 };
 
 } // namespace
@@ -173,8 +174,9 @@ TEST_F(Methods, ShowAStartPageAndReportTheirEnd)
     method.body = [&](Method&) { ++runs; };
     EXPECT_TRUE(operations.ExecuteMethodByName(u"method1", u"Test.UI"));
     EXPECT_EQ(runs, 1);
-    EXPECT_EQ(user.heard, (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodPage},
-                                                                      {u"Test.UI", DtmNotification::MethodHasEnded}}));
+    EXPECT_EQ(user.notifications,
+              (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodPage},
+                                                          {u"Test.UI", DtmNotification::MethodHasEnded}}));
     EXPECT_SAME_XML(user.pages.front(), uR"(<MethodPage>
         <UILayoutDescription><ApplicationArea><GenericView layoutManager="SingleColumnLayout" viewId="1">
           <FdtCaptionControl controlId="1" label="##title"/>
@@ -188,47 +190,47 @@ TEST_F(Methods, ShowAStartPageAndReportTheirEnd)
 
     method.SetHelp({});
     user.react = [this](const Text& page) {
-        EXPECT_EQ(LabelOf(page), u"##METHOD_START_NO_HELP_AVAILABLE\n\n##METHOD_START_SCREEN_NOTE");
-        Answer(u"cancel");
+        EXPECT_EQ(MessageOf(page), u"##METHOD_START_NO_HELP_AVAILABLE\n\n##METHOD_START_SCREEN_NOTE");
+        PressButton(u"cancel");
     };
     EXPECT_TRUE(operations.ExecuteMethod(1, u"Test.UI"));
     EXPECT_EQ(runs, 1);
-    EXPECT_EQ(user.heard.size(), 4U);
+    EXPECT_EQ(user.notifications.size(), 4U);
 
-    operations.ExecuteMethod(1, {}); // Runs the method as an action.
+    operations.ExecuteMethod(1, {}); // Without a ProgID, the method runs as an action of a parameter.
     EXPECT_EQ(runs, 2);
-    EXPECT_EQ(user.heard.size(), 4U);
+    EXPECT_EQ(user.notifications.size(), 4U);
     EXPECT_TRUE(operations.ExecuteMethod(2, {}));
     EXPECT_THROW(operations.ExecuteMethodByName(u"unknown", {}), CBaseException);
 }
 
-TEST_F(Methods, RunTheirAbortMethodsAfterAnyEarlyEnd)
+TEST_F(Methods, RunTheirAbortMethodsIfTheyEndEarly)
 {
     int aborts = 0;
-    Method& abortMethod = Add(2, [&](Method& its) {
+    Method& abortMethod = AddMethod(2, [&](Method& self) {
         ++aborts;
-        EXPECT_EQ(its.GetCaller(), &method);
-        EXPECT_EQ(method.GetRunningSubMethod(), &its);
-        its.GetLibrary().Acknowledge(u"sorry");
+        EXPECT_EQ(self.GetCaller(), &method);
+        EXPECT_EQ(method.GetRunningSubMethod(), &self);
+        self.GetLibrary().Acknowledge(u"sorry");
     });
     const Method::Body ends[] = {
         [](Method&) { throw cancel_exception(); },
         [](Method&) { Method::MethodAbort(); },
         [](Method&) { throw std::runtime_error("failure"); },
-        [](Method& its) { its.GetLibrary().ValueAssign(99, 0); },
+        [](Method& self) { self.GetLibrary().ValueAssign(99, 0); },
     };
     for (const Method::Body& end : ends)
         Run(
-            [&](Method& its) {
-                its.AddAbortMethod(abortMethod);
-                end(its);
+            [&](Method& self) {
+                self.AddAbortMethod(abortMethod);
+                end(self);
             },
             u"Test.UI");
     EXPECT_EQ(aborts, 4);
     EXPECT_FALSE(method.HasAbortMethods());
     // An abort method shows no start page and does not report its end.
-    EXPECT_EQ(user.heard.size(), 4U * 3);
-    EXPECT_EQ(LabelOf(user.pages[1]), u"sorry");
+    EXPECT_EQ(user.notifications.size(), 4U * 3);
+    EXPECT_EQ(MessageOf(user.pages[1]), u"sorry");
 
     for (int i = 0; i < 20; ++i)
         EXPECT_TRUE(method.AddAbortMethod(abortMethod));
@@ -240,7 +242,7 @@ TEST_F(Methods, RunOneAtATime)
     const LogFile log;
     EXPECT_FALSE(operations.CancelMethod());
     EXPECT_FALSE(operations.SetMethodResponse(u"answer"));
-    Add(2, [](Method&) { FAIL(); });
+    AddMethod(2, [](Method&) { FAIL(); });
     Run([&](Method&) {
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_TRUE(operations.ExecuteMethod(2, {}));
@@ -253,7 +255,7 @@ TEST_F(Methods, RunOneAtATime)
         EXPECT_NE(written.find(message), std::string::npos) << message;
 }
 
-TEST_F(Methods, CanBeReservedAndThenCancelled)
+TEST_F(Methods, CanBeCancelledBeforeTheyStart)
 {
     const auto run = [&] {
         bool hasRun = false;
@@ -265,11 +267,12 @@ TEST_F(Methods, CanBeReservedAndThenCancelled)
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        // An action that runs before the reserved method.
+        // An action of a parameter can run while the reserved method is still waiting. If the user cancels during this
+        // action, the reserved method must not start either.
         Run([&](Method&) { isCancelled = isDuringAction && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
-        EXPECT_EQ(std::exchange(user.heard, {}),
+        EXPECT_EQ(std::exchange(user.notifications, {}),
                   (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodHasEnded}}));
     }
 
@@ -281,34 +284,34 @@ TEST_F(Methods, CanBeReservedAndThenCancelled)
 
 // Pages
 
-// The frame may close a window before the window has received its page, and open another one.
+// The frame may close a window before the window has received its page, and then open a new window.
 TEST_F(Methods, ShowTheirPageAgainInANewWindow)
 {
     user.react = [this](const Text&) {
-        if (user.window.exchange(2) == 2) Answer(u"ok");
+        if (user.window.exchange(2) == 2) PressButton(u"ok");
     };
     Run([](Method&) {}, u"Test.UI");
     ASSERT_EQ(user.pages.size(), 2U);
     EXPECT_EQ(user.pages[0], user.pages[1]);
 }
 
-TEST_F(Methods, RejectInvalidEntriesForAVariable)
+TEST_F(Methods, RejectInvalidValuesForALocalVariable)
 {
     std::vector<Text> values{u"40000", u"abc", u"3"};
     user.react = [&](const Text& page) {
-        const XmlDocument answer = LoadXml(page).document;
-        answer.SelectOne(u"//Value").SetAttribute(u"value", values.front());
+        const XmlDocument response = LoadXml(page).document;
+        response.SelectOne(u"//Value").SetAttribute(u"value", values.front());
         values.erase(values.begin());
-        operations.SetMethodResponse(answer.ToXml());
+        operations.SetMethodResponse(response.ToXml());
     };
-    Run([](Method& its) {
-        CNumericParameter& count =
-            *CParameterFactory(its.GetLocalVariables(), nullptr).CreateNumericParameter(5, u"count", ValueType::EInt16);
-        const auto ask = [&] { return its.GetLibrary().GetLocalVarValue(u"How many?", {}, u"count"); };
-        EXPECT_FALSE(ask());
-        EXPECT_FALSE(ask());
+    Run([](Method& self) {
+        CNumericParameter& count = *CParameterFactory(self.GetLocalVariables(), nullptr)
+                                        .CreateNumericParameter(5, u"count", ValueType::EInt16);
+        const auto askForCount = [&] { return self.GetLibrary().GetLocalVarValue(u"How many?", {}, u"count"); };
+        EXPECT_FALSE(askForCount());
+        EXPECT_FALSE(askForCount());
         EXPECT_EQ(count.GetEngineeringValue(), u"0");
-        EXPECT_TRUE(ask());
+        EXPECT_TRUE(askForCount());
         EXPECT_EQ(count.GetEngineeringValue(), u"3");
     });
     const XmlDocument page = LoadXml(user.pages.front()).document;
@@ -334,12 +337,12 @@ TEST_F(Methods, ShowTheMeaningOfAResponseCode)
     auto command = std::make_unique<CHARTCommand>(41);
     command->AddResponseCode({32, ResponseCodeType{3}, u"busy"});
     commands.RegisterCommand(std::move(command), 41);
-    Run([](Method& its) {
+    Run([](Method& self) {
         for (const std::uint32_t code : {32, 33})
-            its.GetLibrary().DisplayResponseStatus(41, code);
+            self.GetLibrary().DisplayResponseStatus(41, code);
     });
-    EXPECT_EQ(LabelOf(user.pages[0]), u"##DISPLAY_RESPONSE_STATUS: ##busy");
-    EXPECT_EQ(LabelOf(user.pages[1]), u"##DISPLAY_RESPONSE_STATUS: 33");
+    EXPECT_EQ(MessageOf(user.pages[0]), u"##DISPLAY_RESPONSE_STATUS: ##busy");
+    EXPECT_EQ(MessageOf(user.pages[1]), u"##DISPLAY_RESPONSE_STATUS: 33");
     EXPECT_EQ(user.pages[0].find(u"cancel"), Text::npos);
 }
 
@@ -357,18 +360,18 @@ TEST_F(Methods, InsertValuesIntoTheirMessages)
         {u"100% sure", u"100% sure"},
         {u"100% sure {x", u"100% sure {x"},
         {u"100% sure {x}", nullptr},
-        {u"%{1}", nullptr}, // There is only one argument.
+        {u"%{1}", nullptr}, // Invalid, because there is only one argument.
         {u"%{99999999999}", nullptr},
         {u"", u""},
     };
-    Run([&](Method& its) {
-        CParameterFactory(its.GetLocalVariables(), nullptr)
+    Run([&](Method& self) {
+        CParameterFactory(self.GetLocalVariables(), nullptr)
             .CreateNumericParameter(0, u"count", ValueType::EUInt8)
             ->GetValueWrapper()
             .SetUInt8(5);
         const std::uint32_t arguments[] = {7};
         for (const auto& [message, expanded] : cases) {
-            const MessageVariables variables{stores, its.GetLocalVariables(), arguments};
+            const MessageVariables variables{stores, self.GetLocalVariables(), arguments};
             if (expanded)
                 EXPECT_EQ(ExpandMessage(message, variables), expanded);
             else
@@ -381,15 +384,15 @@ TEST_F(Methods, ShowTheRemainingSecondsOfADelay)
 {
     const TestClock clock;
     user.react = nullptr;
-    Run([](Method& its) {
-        its.GetLibrary().Delay(0, u"");
-        its.GetLibrary().Delay(3, u"Wait");
+    Run([](Method& self) {
+        self.GetLibrary().Delay(0, u"");
+        self.GetLibrary().Delay(3, u"Wait");
     });
     EXPECT_EQ(clock.GetSleptTime(), 3s);
     ASSERT_EQ(user.pages.size(), 4U);
-    EXPECT_EQ(LabelOf(user.pages[0]), u"Delay for 0 s");
-    EXPECT_EQ(LabelOf(user.pages[2]), u"Wait\nDelay for 2 s");
-    EXPECT_EQ(LabelOf(user.pages[3]), u"Wait\nDelay for 1 s");
+    EXPECT_EQ(MessageOf(user.pages[0]), u"Delay for 0 s");
+    EXPECT_EQ(MessageOf(user.pages[2]), u"Wait\nDelay for 2 s");
+    EXPECT_EQ(MessageOf(user.pages[3]), u"Wait\nDelay for 1 s");
     EXPECT_SAME_XML(user.pages[1], uR"(<MethodPage>
         <UILayoutDescription><ApplicationArea><GenericView layoutManager="SingleColumnLayout" viewId="1">
           <FdtCaptionControl controlId="1" label="##title"/>
@@ -410,14 +413,14 @@ TEST_F(Methods, EndImmediatelyWhenAnotherThreadAbortsOrCancelsThem)
         user.react = [&](const Text&) { isShown.Set(); };
         Thread worker([&] {
             for (const bool isDelay : {true, false})
-                Run([=](Method& its) {
-                    isDelay ? its.GetLibrary().Delay(600, u"") : its.GetLibrary().Acknowledge(u"");
+                Run([=](Method& self) {
+                    isDelay ? self.GetLibrary().Delay(600, u"") : self.GetLibrary().Acknowledge(u"");
                     ADD_FAILURE() << isDelay;
                 });
         });
         for (int page = 0; page < 2; ++page) {
             isShown.Wait();
-            isAbort ? static_cast<void>(operations.CancelMethod()) : Answer(u"cancel");
+            isAbort ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
         }
         worker.Join();
     }
@@ -428,48 +431,50 @@ TEST_F(Methods, ApplyACancelRequestToTheNextPageOfTheSameRun)
     const TestClock clock;
     for (const bool isAbort : {true, false}) {
         bool isNextPageAnswered = false;
-        // The page of a delay is still open when the method continues, so the user can cancel between two pages.
-        Run([&](Method& its) {
-            isAbort ? static_cast<void>(operations.CancelMethod()) : Answer(u"cancel");
-            its.GetLibrary().Acknowledge(u"");
+        // After a delay, the method continues while the page of the delay is still open. Therefore the user can press
+        // Cancel before the method shows its next page.
+        Run([&](Method& self) {
+            isAbort ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
+            self.GetLibrary().Acknowledge(u"");
             isNextPageAnswered = true;
         });
         EXPECT_FALSE(isNextPageAnswered);
 
-        Run([&](Method&) { operations.CancelMethod(); }); // No page follows in this run.
-        Run([&](Method& its) {
-            its.GetLibrary().Delay(1, u"");
+        // This run shows no page after the request. The request must not affect the next run.
+        Run([&](Method&) { operations.CancelMethod(); });
+        Run([&](Method& self) {
+            self.GetLibrary().Delay(1, u"");
             isNextPageAnswered = true;
         });
         EXPECT_TRUE(isNextPageAnswered);
     }
 }
 
-TEST_F(Methods, ForwardAbortsAndAnswersToTheirAbortMethod)
+TEST_F(Methods, ForwardAbortRequestsAndResponsesToTheirAbortMethods)
 {
     int ended = 0;
-    Method& first = Add(2, [&](Method& its) {
-        its.GetLibrary().Acknowledge(u"first");
+    Method& first = AddMethod(2, [&](Method& self) {
+        self.GetLibrary().Acknowledge(u"first");
         ADD_FAILURE();
     });
-    Method& second = Add(3, [&](Method& its) {
-        its.GetLibrary().Acknowledge(u"second");
+    Method& second = AddMethod(3, [&](Method& self) {
+        self.GetLibrary().Acknowledge(u"second");
         ++ended;
     });
     user.react = [&](const Text& page) {
-        LabelOf(page) == u"first" ? static_cast<void>(operations.CancelMethod()) : Answer(u"ok");
+        MessageOf(page) == u"first" ? static_cast<void>(operations.CancelMethod()) : PressButton(u"ok");
     };
-    Run([&](Method& its) {
-        its.AddAbortMethod(first);
-        its.AddAbortMethod(second);
-        its.MethodAbort();
+    Run([&](Method& self) {
+        self.AddAbortMethod(first);
+        self.AddAbortMethod(second);
+        self.MethodAbort();
     });
     EXPECT_EQ(ended, 1);
 }
 
 // Values
 
-TEST_F(Methods, TruncateNumbersToTheWidthOfTheParameter)
+TEST_F(Methods, ConvertAssignedNumbersToTheTypeOfTheParameter)
 {
     struct
     {
@@ -482,37 +487,37 @@ TEST_F(Methods, TruncateNumbersToTheWidthOfTheParameter)
         {ValueType::EInt16, -1.9, u"-1"},     {ValueType::EInt8, 200, u"-56"},
         {ValueType::EFloat, 0.5, u"0.50"},    {ValueType::EDouble, -0.25, u"-0.25"},
     };
-    Run([&](Method& its) {
+    Run([&](Method& self) {
         std::uint32_t id = 100;
         for (const auto& [type, value, expected] : cases) {
             online.factory.CreateNumericParameter(++id, u"", type);
-            EXPECT_TRUE(its.GetLibrary().ValueAssign(id, value));
+            EXPECT_TRUE(self.GetLibrary().ValueAssign(id, value));
             EXPECT_EQ(online.memory.GetParameter(id)->GetEngineeringValue(), expected);
         }
-        EXPECT_TRUE(its.GetLibrary().ValueAssignInteger(8, 1));
-        EXPECT_FALSE(its.GetLibrary().ValueAssign(9, 1));
+        EXPECT_TRUE(self.GetLibrary().ValueAssignInteger(8, 1));
+        EXPECT_FALSE(self.GetLibrary().ValueAssign(9, 1));
     });
     EXPECT_EQ(online.memory.GetPrimitiveParameter(8).GetTransmitData().front(), 1);
 }
 
-TEST_F(Methods, CanUseAWorkingCopyOfTheParameters)
+TEST_F(Methods, CanChangeAWorkingCopyInsteadOfTheStore)
 {
     online.memory.GetPrimitiveParameter(7).GetValueWrapper().SetUInt16(300);
-    Method& copying = Add(2, {}, true);
-    copying.body = [&](Method& its) { EXPECT_TRUE(its.GetLibrary().ValueAssign(7, 301)); };
+    Method& copying = AddMethod(2, {}, true);
+    copying.body = [&](Method& self) { EXPECT_TRUE(self.GetLibrary().ValueAssign(7, 301)); };
     operations.ExecuteMethod(2, {});
     EXPECT_EQ(online.memory.GetParameter(7)->GetEngineeringValue(), u"300");
 }
 
-TEST_F(Methods, FindTheFirstVariableWithAName)
+TEST_F(Methods, FindTheFirstOfTwoVariablesWithTheSameName)
 {
     const LogFile log;
-    Run([](Method& its) {
-        CParameterFactory factory(its.GetLocalVariables(), nullptr);
+    Run([](Method& self) {
+        CParameterFactory factory(self.GetLocalVariables(), nullptr);
         const CNumericParameter* const first = factory.CreateNumericParameter(1, u"count", ValueType::EUInt8);
-        // The second variable with this name is also valid, but cannot be found by its name.
+        // A second variable with the same name is allowed, but cannot be found by its name.
         factory.CreateNumericParameter(2, u"count", ValueType::EUInt16)->SetToDefaultValue();
-        const ILocalVariableAccess& variables = its.GetLocalVariables();
+        const ILocalVariableAccess& variables = self.GetLocalVariables();
         EXPECT_EQ(variables.GetLocalVariable(u"count"), first);
         EXPECT_EQ(variables.GetPrimitiveLocalVariable(u"count"), first);
         EXPECT_EQ(variables.GetNumericLocalVariable(u"count"), first);
@@ -523,30 +528,30 @@ TEST_F(Methods, FindTheFirstVariableWithAName)
 
 // Commands
 
-TEST_F(Methods, RetryOrAbortAccordingToTheirMasks)
+TEST_F(Methods, RetryOrAbortCommandsAccordingToTheirMasks)
 {
     const TestClock clock;
     using Masks = CHARTBuiltInMasks;
-    constexpr std::uint32_t command = 42, more = 48;
-    const Device::Answer ok{}, hasMore{{.deviceStatus = 0x10}}, warning{{.responseCode = 2}},
-        busy{{.responseCode = 32}}, malfunction{{.deviceStatus = 0x80}}, refused{{.responseCode = 16}},
-        silence{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
+    constexpr std::uint32_t command = 42, moreStatusCommand = 48;
+    const Device::Response ok{}, hasMore{{.deviceStatus = 0x10}}, warning{{.responseCode = 2}},
+        busy{{.responseCode = 32}}, malfunction{{.deviceStatus = 0x80}}, rejected{{.responseCode = 16}},
+        noResponse{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
     struct Case
     {
         const char* name;
-        std::deque<Device::Answer> answers;
-        std::deque<Device::Answer> moreAnswers;
+        std::deque<Device::Response> responses;
+        std::deque<Device::Response> moreStatusResponses;
         std::vector<std::pair<Masks::Mask, std::uint8_t>> masks;
         std::vector<std::uint32_t> sent;
         std::optional<AbortReason> reason;
     } const cases[] = {
         {"success", {ok}, {}, {}, {command}, {}},
         {"busy", {busy}, {}, {}, {command}, {}},
-        {"refused", {refused}, {}, {}, {command}, AbortReason::AbortMaskMatched},
+        {"refused", {rejected}, {}, {}, {command}, AbortReason::AbortMaskMatched},
         {"malfunction", {malfunction}, {}, {}, {command}, AbortReason::AbortMaskMatched},
         {"abort before retry", {lineError}, {}, {}, {command}, AbortReason::AbortMaskMatched},
         {"line error", {lineError, ok}, {}, {{Masks::AbortOnCommunicationError, 0}}, {command, command}, {}},
-        {"silence", {silence}, {}, {}, {command}, AbortReason::CommandFailed},
+        {"silence", {noResponse}, {}, {}, {command}, AbortReason::CommandFailed},
         {"retry",
          {warning},
          {},
@@ -559,24 +564,29 @@ TEST_F(Methods, RetryOrAbortAccordingToTheirMasks)
          {{Masks::RetryOnResponseCode, 0xFF}, {Masks::RetryOnDeviceStatus, 0xFF}},
          {command, command},
          {}},
-        {"more status", {hasMore}, {ok}, {}, {command, more}, {}},
-        {"malfunction in it", {hasMore}, {malfunction}, {}, {command, more}, AbortReason::AbortMaskMatched},
+        {"more status", {hasMore}, {ok}, {}, {command, moreStatusCommand}, {}},
+        {"malfunction in it",
+         {hasMore},
+         {malfunction},
+         {},
+         {command, moreStatusCommand},
+         AbortReason::AbortMaskMatched},
         {"retry after it",
          {hasMore},
          {{{.deviceStatus = 1}}, ok},
          {{Masks::RetryOnAdditionalStatus, 1}},
-         {command, more, command, more},
+         {command, moreStatusCommand, command, moreStatusCommand},
          {}},
     };
     for (const Case& each : cases) {
-        device.answers = {{command, each.answers}, {more, each.moreAnswers}};
+        device.responses = {{command, each.responses}, {moreStatusCommand, each.moreStatusResponses}};
         device.commands.clear();
         std::optional<AbortReason> reason;
-        Run([&](Method& its) {
+        Run([&](Method& self) {
             for (const auto& [mask, bits] : each.masks)
-                its.m_masks.SetMask(mask, bits);
+                self.m_masks.SetMask(mask, bits);
             try {
-                its.GetLibrary().Send({command});
+                self.GetLibrary().Send({command});
             } catch (const CBuiltInAbortException& error) {
                 reason = error.GetCode();
             }
@@ -591,28 +601,28 @@ TEST_F(Methods, ReadTheAdditionalStatusOnlyFromTheExpectedDevice)
     Text thirtyBytes;
     for (int i = 0; i < 30; ++i)
         thirtyBytes += u"AB";
-    device.answers[48] = {{{.deviceStatus = 1}, thirtyBytes}, {}, {.isSilent = true}};
-    Run([&](Method& its) {
-        const AdditionalStatus full = its.GetLibrary().GetMoreStatus();
+    device.responses[48] = {{{.deviceStatus = 1}, thirtyBytes}, {}, {.isSilent = true}};
+    Run([&](Method& self) {
+        const AdditionalStatus full = self.GetLibrary().GetMoreStatus();
         EXPECT_EQ(full.status.deviceStatus, 1);
         EXPECT_EQ(full.length, 25U);
         EXPECT_EQ(full.data[24], 0xAB);
-        const AdditionalStatus empty = its.GetLibrary().GetMoreStatus();
+        const AdditionalStatus empty = self.GetLibrary().GetMoreStatus();
         EXPECT_EQ(empty.length, 0U);
         EXPECT_EQ(empty.data[0], 0);
 
-        const auto fail = [&] {
+        const auto catchAbort = [&] {
             try {
-                its.GetLibrary().GetMoreStatus();
+                self.GetLibrary().GetMoreStatus();
                 throw std::logic_error("no failure");
             } catch (const CBuiltInAbortException& error) {
                 return error;
             }
         };
-        EXPECT_TRUE(fail().HasNoResponse());
-        device.isExpected = false;
-        EXPECT_EQ(fail().GetCode(), AbortReason::WrongDevice);
-        EXPECT_FALSE(fail().HasNoResponse());
+        EXPECT_TRUE(catchAbort().HasNoResponse());
+        device.isExpectedDeviceType = false;
+        EXPECT_EQ(catchAbort().GetCode(), AbortReason::WrongDevice);
+        EXPECT_FALSE(catchAbort().HasNoResponse());
     });
     EXPECT_EQ(device.commands, (std::vector<std::uint32_t>{48, 48, 48}));
 }

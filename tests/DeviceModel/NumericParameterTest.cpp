@@ -14,7 +14,7 @@ constexpr double c_infinity = std::numeric_limits<double>::infinity();
 
 } // namespace
 
-TEST(NumberFormat, SupportsTheUsualConversionLetters)
+TEST(NumberFormat, SupportsTheUsualPrintfFormats)
 {
     const struct
     {
@@ -46,14 +46,14 @@ TEST(NumberFormat, SupportsTheUsualConversionLetters)
     }
 }
 
-TEST(NumericParameter, AcceptsTheRangeOfItsType)
+TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
 {
     const struct
     {
         ValueType type;
-        std::u16string_view lowest, highest; // As entered. Both are valid.
+        std::u16string_view lowest, highest; // The smallest and the largest valid entry.
         std::u16string_view tooLow, tooHigh;
-        std::string_view bytes; // The bytes of the lowest value.
+        std::string_view bytes; // The bytes that are stored for the lowest value.
     } cases[] = {
         {ValueType::EUInt8, u"-0.9", u"255.9", u"-1", u"256", "00"},
         {ValueType::EUInt16, u"0", u"65535", u"-1", u"65536", "0000"},
@@ -87,7 +87,7 @@ TEST(NumericParameter, AcceptsTheRangeOfItsType)
     }
 }
 
-TEST(NumericParameter, ScalesValuesButNotTheRangesInErrorTexts)
+TEST(NumericParameter, ScalesValuesAndTheirLimitsButNotErrorTexts)
 {
     GetLanguageSupport().SetText(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", u"%.0f to %.0f");
     Store store;
@@ -119,7 +119,7 @@ TEST(NumericParameter, ScalesValuesButNotTheRangesInErrorTexts)
     EXPECT_TRUE(parameter.HasTypeRange());
 }
 
-// In floating-point arithmetic, 0.3 / 0.1 is slightly less than 3.
+// Scaling causes rounding errors. For example, 0.3 / 0.1 is slightly less than 3.
 TEST(NumericParameter, AcceptsEveryValueThatItShows)
 {
     for (const ValueType type : {ValueType::EUInt8, ValueType::EDouble}) {
@@ -162,7 +162,7 @@ TEST(NumericParameter, ShowsSymbolsForInfinityAndNaN)
     EXPECT_FALSE(wide.Validate(error));
 }
 
-TEST(ValueWrapper, SupportsOnlyTheOperationsOfItsType)
+TEST(ValueWrapper, AcceptsOnlyTheValuesAndOperationsOfItsType)
 {
     Store store;
     const auto create = [&](ValueType type) -> CValueWrapper& {
@@ -178,22 +178,22 @@ TEST(ValueWrapper, SupportsOnlyTheOperationsOfItsType)
     EXPECT_THROW(word.SetUInt32(1), std::logic_error);
     word.SetUInt16(0x1234);
 
-    CValueWrapper& three = create(ValueType::EUInt24);
-    three.SetUInt32(0xFFFFFF);
-    EXPECT_THROW(three.SetUInt32(0x1000000), std::range_error);
-    three.SetUInt8(5);
+    CValueWrapper& threeBytes = create(ValueType::EUInt24);
+    threeBytes.SetUInt32(0xFFFFFF);
+    EXPECT_THROW(threeBytes.SetUInt32(0x1000000), std::range_error);
+    threeBytes.SetUInt8(5);
     EXPECT_EQ(store.Values(), "FF3412050000");
 
-    CValueWrapper& small = create(ValueType::EInt8);
-    small.SetInt32(-5);
-    small.SetInt32(300);
-    EXPECT_EQ(small.GetInt8(), -5);
+    CValueWrapper& signedByte = create(ValueType::EInt8);
+    signedByte.SetInt32(-5);
+    signedByte.SetInt32(300);
+    EXPECT_EQ(signedByte.GetInt8(), -5);
 
-    CValueWrapper& signedThree = create(ValueType::EInt24);
-    signedThree.SetInt32(-8388608);
-    EXPECT_THROW(signedThree.SetInt32(8388608), std::range_error);
-    EXPECT_EQ(signedThree.GetInt32(), -8388608);
-    EXPECT_THROW(signedThree.GetDay(), std::logic_error);
+    CValueWrapper& signedThreeBytes = create(ValueType::EInt24);
+    signedThreeBytes.SetInt32(-8388608);
+    EXPECT_THROW(signedThreeBytes.SetInt32(8388608), std::range_error);
+    EXPECT_EQ(signedThreeBytes.GetInt32(), -8388608);
+    EXPECT_THROW(signedThreeBytes.GetDay(), std::logic_error);
 }
 
 // A float cannot represent 0.7 exactly: the nearest float is slightly smaller.
@@ -203,8 +203,8 @@ TEST(NumericParameter, AcceptsTheLimitsOfItsRanges)
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EFloat);
     parameter.SetRanges({{0.7, 10.1}});
     Text error;
-    for (const auto& [entered, isGood] : {std::pair{u"0.7", true}, {u"10.1", true}, {u"0.69", false}}) {
-        EXPECT_EQ(parameter.SetFromEngineeringValue(entered, error), isGood);
+    for (const auto& [entered, isValid] : {std::pair{u"0.7", true}, {u"10.1", true}, {u"0.69", false}}) {
+        EXPECT_EQ(parameter.SetFromEngineeringValue(entered, error), isValid);
         EXPECT_TRUE(parameter.Validate(error)) << ToUtf8(entered);
     }
 }

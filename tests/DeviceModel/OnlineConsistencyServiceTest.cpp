@@ -14,23 +14,26 @@ using Notifications = std::vector<std::pair<std::int32_t, Text>>;
 struct Controls final : IUIManager
 {
     void NotifyControl(std::u16string_view, std::int32_t, std::u16string_view) override {}
-    void NotifyAllControls(std::int32_t code, std::u16string_view text) override { heard.emplace_back(code, text); }
+    void NotifyAllControls(std::int32_t code, std::u16string_view text) override
+    {
+        notifications.emplace_back(code, text);
+    }
     std::uint32_t FindControl(std::u16string_view) const override { return 1; }
-    Notifications Take() { return std::exchange(heard, {}); }
-    Notifications heard;
+    Notifications TakeNotifications() { return std::exchange(notifications, {}); }
+    Notifications notifications;
 };
 
-// Returns the notifications that the controls receive during an upload.
-Notifications Upload(std::initializer_list<std::int32_t> percents, std::u16string_view result)
+// Returns the notifications that the controls should receive during an upload.
+Notifications UploadNotifications(std::initializer_list<std::int32_t> percents, std::u16string_view result)
 {
     Notifications all{{DtmNotification::ConsistencyUploadStarts, u""}};
-    for (const std::int32_t each : percents)
-        all.emplace_back(DtmNotification::ConsistencyUploadProgress, NumberToText(each));
+    for (const std::int32_t percent : percents)
+        all.emplace_back(DtmNotification::ConsistencyUploadProgress, NumberToText(percent));
     all.emplace_back(DtmNotification::ConsistencyUploadHasEnded, result);
     return all;
 }
 
-// Four parameters have observers, the fifth has none.
+// Parameters 1 to 4 have observers. Parameter 5 has none.
 class OnlineConsistencyService : public testing::Test
 {
 protected:
@@ -38,7 +41,7 @@ protected:
     {
         for (const std::uint32_t id : {1, 2, 3, 4, 5}) {
             CPrimitiveParameter& parameter = *stores.online.factory.CreateNumericParameter(id, u"", ValueType::EUInt8);
-            if (id < 5) parameter.AddObserver(std::make_unique<CountingObserver>(observed));
+            if (id < 5) parameter.AddObserver(std::make_unique<CountingObserver>(observerCalls));
         }
     }
 
@@ -46,7 +49,7 @@ protected:
     TransferDevice device{stores.registry};
     RecordingFrame frame;
     Controls controls;
-    CountingObserver::Counts observed;
+    CountingObserver::Counts observerCalls;
     COnlineConsistencyService service{device, stores.online.memory, frame, controls};
 };
 
@@ -55,34 +58,34 @@ TEST_F(OnlineConsistencyService, ReadsOnlyObservedParametersByDefault)
     EXPECT_FALSE(service.IsOnlineDataSetConsistent());
     EXPECT_TRUE(service.CreateConsistentOnlineDataSet());
     EXPECT_TRUE(service.IsOnlineDataSetConsistent());
-    EXPECT_EQ(device.Take(), "read 1 read 2 read 4 "); // Parameter 3 is read together with 2.
-    EXPECT_EQ(observed.changed, 4);
-    EXPECT_EQ(controls.Take(), Upload({0, 25, 50, 75, 100}, u"success"));
-    EXPECT_EQ(frame.Take(), "progress 0 shown\nprogress 25 shown\nprogress 50 shown\nprogress 75 shown\n"
-                            "progress 100 shown\nprogress 100 hidden\n");
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 read 4 "); // Parameter 3 is read together with parameter 2.
+    EXPECT_EQ(observerCalls.changed, 4);
+    EXPECT_EQ(controls.TakeNotifications(), UploadNotifications({0, 25, 50, 75, 100}, u"success"));
+    EXPECT_EQ(frame.TakeSignals(), "progress 0 shown\nprogress 25 shown\nprogress 50 shown\nprogress 75 shown\n"
+                                   "progress 100 shown\nprogress 100 hidden\n");
 
     device.optimizer.Clear();
     service.SetReadMode(ConsistencyReadMode::AllReadable);
     EXPECT_TRUE(service.CreateConsistentOnlineDataSet());
-    EXPECT_EQ(device.Take(), "read 1 read 2 read 4 read 5 ");
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 read 4 read 5 ");
 }
 
-TEST_F(OnlineConsistencyService, EndsAtTheFirstFailureOrCancelRequest)
+TEST_F(OnlineConsistencyService, StopsAfterAFailureOrACancelRequest)
 {
     service.SetOnlineDataSetConsistent();
-    device.silentTo = 2;
+    device.unansweredId = 2;
     EXPECT_FALSE(service.CreateConsistentOnlineDataSet());
     EXPECT_FALSE(service.IsOnlineDataSetConsistent());
-    EXPECT_EQ(device.Take(), "read 1 read 2 ");
-    EXPECT_EQ(controls.Take(), Upload({0, 25, 100}, u"error"));
-    EXPECT_TRUE(device.optimizer.marks.empty());
-    EXPECT_TRUE(frame.Take().ends_with("progress 100 hidden\n"));
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
+    EXPECT_EQ(controls.TakeNotifications(), UploadNotifications({0, 25, 100}, u"error"));
+    EXPECT_TRUE(device.optimizer.markedParameters.empty());
+    EXPECT_TRUE(frame.TakeSignals().ends_with("progress 100 hidden\n"));
 
-    device.silentTo = 0;
+    device.unansweredId = 0;
     device.onRead = [&](std::uint32_t) { service.CancelConsistencyUpload(); };
     EXPECT_FALSE(service.CreateConsistentOnlineDataSet());
-    EXPECT_EQ(device.Take(), "read 1 ");
-    EXPECT_EQ(controls.Take(), Upload({0, 25, 100}, u"canceled"));
+    EXPECT_EQ(device.TakeRequests(), "read 1 ");
+    EXPECT_EQ(controls.TakeNotifications(), UploadNotifications({0, 25, 100}, u"canceled"));
 
     device.onRead = nullptr;
     EXPECT_TRUE(service.CreateConsistentOnlineDataSet());

@@ -14,12 +14,12 @@ struct Entry
 {
     std::uint32_t id;
     Text entered;
-    Text readsBack;
+    Text expected; // The value that the parameter then has, or the error text.
 };
 
 } // namespace
 
-TEST(ParameterFactory, StoresEveryKindOfValueInItsFormat)
+TEST(ParameterFactory, StoresEachTypeOfValueInItsBinaryFormat)
 {
     Store store;
     CStandardHartParameterInitializer(store.memory, nullptr, nullptr).Initialize();
@@ -47,11 +47,11 @@ TEST(ParameterFactory, StoresEveryKindOfValueInItsFormat)
         {13, u"1000000000000001", u"1000000000000001"},
         {14, u"AB", Text(u"AB\0\0", 4)},
     };
-    for (const auto& [id, entered, readsBack] : entries) {
+    for (const auto& [id, entered, expected] : entries) {
         CParameterBase& parameter = *store.memory.GetParameter(id);
         Text error;
         EXPECT_TRUE(parameter.SetFromEngineeringValue(entered, error)) << ToUtf8(entered) << ToUtf8(error);
-        EXPECT_EQ(parameter.GetEngineeringValue(), readsBack);
+        EXPECT_EQ(parameter.GetEngineeringValue(), expected);
     }
     const std::string values = "0A"
                                "0420E0820820"
@@ -63,13 +63,13 @@ TEST(ParameterFactory, StoresEveryKindOfValueInItsFormat)
                                "41420000";
     EXPECT_EQ(store.Values(), values);
 
-    const Entry refused[] = {
+    const Entry rejected[] = {
         {1, u"16", u"##ENUMPARAMETER_VALUE_NOT_DEFINED"},
         {1, u"256", u"##ENUMPARAMETER_INVALID_VALUE"},
         {2, u"abcdefghi", u"##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED"},
         {10, u"8388608", u"##EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE"},
     };
-    for (const auto& [id, entered, reason] : refused) {
+    for (const auto& [id, entered, reason] : rejected) {
         Text error;
         EXPECT_FALSE(store.memory.GetParameter(id)->SetFromEngineeringValue(entered, error)) << ToUtf8(entered);
         EXPECT_EQ(error, reason);
@@ -77,7 +77,7 @@ TEST(ParameterFactory, StoresEveryKindOfValueInItsFormat)
     }
 }
 
-TEST(ParameterFactory, CreatesParametersOnlyForMatchingTypes)
+TEST(ParameterFactory, ReturnsNullIfTheValueTypeDoesNotMatch)
 {
     Store store;
     for (std::int32_t code = 0; code <= 120; ++code) {
@@ -99,7 +99,7 @@ TEST(ParameterFactory, CreatesParametersOnlyForMatchingTypes)
     EXPECT_EQ(store.Values().size(), size);
 }
 
-TEST(ParameterFactory, RegistersNames)
+TEST(ParameterFactory, RegistersTheNamesOfItsParameters)
 {
     Store store;
     const INameLookup& names = store.services.GetNameLookup();
@@ -120,14 +120,15 @@ TEST(ParameterInitializers, KeepTheParametersThatWereCreatedBeforeAnException)
     Store store;
     CountingObserver::Counts counts;
     bool fails = false;
-    const CreateParametersFunction table = [&](IVirtualMemory& memory, ICommonServices* services, IOperations*) {
+    const CreateParametersFunction createParameters = [&](IVirtualMemory& memory, ICommonServices* services,
+                                                          IOperations*) {
         CParameterFactory factory(memory, services);
         factory.CreateNumericParameter(10, u"loop", ValueType::EUInt8)
             ->AddObserver(std::make_unique<CountingObserver>(counts));
         if (fails) throw 7;
         factory.CreateNumericParameter(11, u"index", ValueType::EUInt8);
     };
-    CHARTParameterInitializer(table, store.memory, &store.services, nullptr).Initialize();
+    CHARTParameterInitializer(createParameters, store.memory, &store.services, nullptr).Initialize();
     EXPECT_TRUE(store.memory.HasParameter(11));
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 0}));
     const INameLookup& names = store.services.GetNameLookup();
@@ -144,7 +145,7 @@ TEST(ParameterInitializers, KeepTheParametersThatWereCreatedBeforeAnException)
 
     Store other;
     fails = true;
-    CHARTParameterInitializer(table, other.memory, nullptr, nullptr).Initialize();
+    CHARTParameterInitializer(createParameters, other.memory, nullptr, nullptr).Initialize();
     EXPECT_TRUE(other.memory.HasParameter(10));
     EXPECT_FALSE(other.memory.HasParameter(11));
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 0}));

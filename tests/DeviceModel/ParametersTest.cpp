@@ -9,6 +9,7 @@
 
 namespace {
 
+// A registry with two stores. Each store contains only parameter 7.
 struct Registry
 {
     Registry()
@@ -52,13 +53,14 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     EXPECT_EQ(Store().memory.GetLock(), nullptr);
 }
 
-TEST(Parameters, CanBeDestroyedAfterTheSelectionsOfItsThread)
+TEST(Parameters, CanBeDestroyedAfterThreadLocalVariables)
 {
-    static Registry registry; // Destroyed at the end of the process.
+    // Thread-local variables, such as the store that a thread has selected, are destroyed before static variables.
+    static Registry registry;
     registry.stores.SelectVirtualMemory(1);
 }
 
-TEST(Parameters, KeepsASeparateSelectionForEachThread)
+TEST(Parameters, RemembersTheSelectedStoreOfEachThread)
 {
     Registry registry;
     registry.stores.SelectVirtualMemory(2);
@@ -78,7 +80,9 @@ TEST(Parameters, KeepsASeparateSelectionForEachThread)
     other.Join();
     EXPECT_EQ(registry.first.Values(), "02");
     EXPECT_EQ(registry.second.Values(), "01");
-    for (int i = 0; i < 10; ++i) // One of these threads has the same id as the thread that selected the first store.
+    // The system reuses the ids of threads that have ended. A new thread must not inherit the store that an old
+    // thread has selected.
+    for (int i = 0; i < 10; ++i)
         Thread([&] { EXPECT_EQ(registry.stores.GetActiveVirtualMemoryID(), 2U); }).Join();
 }
 

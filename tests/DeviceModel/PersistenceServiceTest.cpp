@@ -17,7 +17,7 @@ Text DataSet(std::u16string_view version, std::u16string_view online, std::u16st
            u"</AdditionalData></DeviceModel>";
 }
 
-// The online store contains 0102, the offline store 0A.
+// The online store contains the bytes 0102, and the offline store contains the byte 0A.
 class PersistenceService : public testing::Test
 {
 protected:
@@ -29,7 +29,8 @@ protected:
         service.RememberInitialValues();
     }
 
-    // Returns the values of the online store, then the values and the before image of the offline store.
+    // Returns the values of the online store, the values of the offline store, and the working copy of the offline
+    // store.
     std::string Values() const
     {
         return stores.online.Values() + " " + stores.offline.Values() + " " + stores.offline.BeforeImage();
@@ -58,19 +59,20 @@ TEST_F(PersistenceService, SavesAndLoadsAppliedValues)
     EXPECT_EQ(counts.changed, 1);
     EXPECT_FALSE(service.IsDirty());
 
-    EXPECT_EQ(frame.Take(), "");
+    EXPECT_EQ(frame.TakeSignals(), "");
 }
 
-// The data sets come from versions with more or fewer parameters, and are also loaded one after the other.
-TEST_F(PersistenceService, LoadsDataSetsOfOtherLengths)
+// Other versions of the program may save more or fewer parameters. Parameters that are missing in a data set get their
+// initial values, not the values from the data set that was loaded before.
+TEST_F(PersistenceService, LoadsDataSetsWithMoreOrFewerParameters)
 {
-    for (int times = 0; times < 2; ++times) {
+    for (int round = 0; round < 2; ++round) {
         service.ReadFromXML(DataSet(u"1", u"FF", u"010203"));
         EXPECT_EQ(Values(), "FF02 010203 010203");
         service.ReadFromXML(DataSet(u"1", u"FFEE", u""));
         EXPECT_EQ(Values(), "FFEE 0A 0A");
     }
-    EXPECT_EQ(frame.Take(), "");
+    EXPECT_EQ(frame.TakeSignals(), "");
 }
 
 TEST_F(PersistenceService, ReportsWhyADataSetCannotBeLoaded)
@@ -92,7 +94,7 @@ TEST_F(PersistenceService, ReportsWhyADataSetCannotBeLoaded)
     for (const auto& [dataSet, values, key] : cases) {
         service.ReadFromXML(dataSet);
         EXPECT_EQ(Values(), values) << ToUtf8(dataSet);
-        EXPECT_EQ(frame.Take(), "error ##PERSISTENCE_SERVICE_ERROR_" + key + "\n") << ToUtf8(dataSet);
+        EXPECT_EQ(frame.TakeSignals(), "error ##PERSISTENCE_SERVICE_ERROR_" + key + "\n") << ToUtf8(dataSet);
     }
 }
 
@@ -111,7 +113,7 @@ TEST_F(PersistenceService, SavesAndLoadsAdditionalObjects)
 
     service.AddPersistence(other, u"no name");
     EXPECT_NE(Failure([&] { service.WriteToXML(); }), "none");
-    EXPECT_EQ(frame.Take(), "error ##PERSISTENCE_SERVICE_ERROR_SAVING_DATA\n");
+    EXPECT_EQ(frame.TakeSignals(), "error ##PERSISTENCE_SERVICE_ERROR_SAVING_DATA\n");
 }
 
 } // namespace

@@ -12,7 +12,8 @@
 
 namespace {
 
-class MethodHost final : public IOperations
+// Records the last method that was executed. Method 12 fails, and method 13 throws an exception.
+class OperationsStandIn final : public IOperations
 {
 public:
     bool ExecuteMethod(std::uint32_t method, std::u16string_view progId) override
@@ -50,12 +51,12 @@ private:
     int& m_runs;
 };
 
-// Stores the value that the parameter has when its observers are destroyed.
-class LastValue final : public IParameterObserver
+// Stores the value that the parameter has when this observer is destroyed.
+class LastValueObserver final : public IParameterObserver
 {
 public:
-    LastValue(CPrimitiveParameter& parameter, Text& value) : m_parameter(parameter), m_value(value) {}
-    ~LastValue() override { m_value = m_parameter.GetValueWrapper().GetString(); }
+    LastValueObserver(CPrimitiveParameter& parameter, Text& value) : m_parameter(parameter), m_value(value) {}
+    ~LastValueObserver() override { m_value = m_parameter.GetValueWrapper().GetString(); }
     void ValueChanged() override {}
     void ValueRefreshed() override {}
 
@@ -66,33 +67,33 @@ private:
 
 } // namespace
 
-TEST(PrimitiveParameter, KeepsItsValueUntilItsObserversAreDestroyed)
+TEST(PrimitiveParameter, CanStillBeReadWhenItsObserversAreDestroyed)
 {
     Text last;
     {
         Store store;
         CPrimitiveParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
         parameter.GetValueWrapper().SetUInt8(5);
-        parameter.AddObserver(std::make_unique<LastValue>(parameter, last));
+        parameter.AddObserver(std::make_unique<LastValueObserver>(parameter, last));
     }
     EXPECT_EQ(last, u"5");
 }
 
-TEST(PrimitiveParameter, RunsItsEditActions)
+TEST(PrimitiveParameter, RunsItsPreEditAndPostEditActions)
 {
     Store store;
     store.memory.AddUserInterface(u"Test.UI");
     CPrimitiveParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
     EXPECT_TRUE(parameter.ExecutePreEditAction());
 
-    MethodHost unused, host;
+    OperationsStandIn unused, operations;
     parameter.SetPreEditAction(11, &unused);
-    parameter.SetPostEditAction(12, &host);
+    parameter.SetPostEditAction(12, &operations);
     EXPECT_TRUE(parameter.ExecutePreEditAction());
-    EXPECT_EQ(host.last, "Test.UI 11");
+    EXPECT_EQ(operations.last, "Test.UI 11");
     EXPECT_FALSE(parameter.ExecutePostEditAction());
 
-    parameter.SetPostEditAction(13, &host);
+    parameter.SetPostEditAction(13, &operations);
     const LogFile log;
     EXPECT_FALSE(parameter.ExecutePostEditAction());
     EXPECT_TRUE(log.Records().starts_with("Level: 1\nCPrimitiveParameter::ExecutePostEditAction (src/DeviceModel/"));
@@ -109,7 +110,8 @@ TEST(PrimitiveParameter, RunsItsUpdaterForEachNewValue)
 
     parameter.GetValueWrapper().SetUInt8(1);
     EXPECT_EQ(runs, 1);
-    EXPECT_EQ(userInterfaces.Take(), NotificationRecorder::Notifications()); // The parameter has no observers.
+    // The user interfaces are not notified, because the parameter has no observers.
+    EXPECT_EQ(userInterfaces.TakeNotifications(), NotificationRecorder::Notifications());
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{1});
     EXPECT_EQ(runs, 2);
     Text message;

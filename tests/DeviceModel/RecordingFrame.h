@@ -1,4 +1,5 @@
-// Records the calls of a DTM to its frame, one per line: "progress 50 shown", "audit p1: 3 -> 4", "error ##KEY".
+// Records the errors, progress reports and other signals that a DTM sends to its frame. Each signal is recorded on its
+// own line, for example "progress 50 shown", "audit p1: 3 -> 4" or "error ##KEY".
 #pragma once
 
 #include "platform/Xml.h"
@@ -8,34 +9,34 @@
 #include <utility>
 
 template <typename Dtm>
-class Recording : public Dtm
+class SignalRecorder : public Dtm
 {
 public:
-    std::string Take() { return std::exchange(m_calls, {}); }
+    std::string TakeSignals() { return std::exchange(m_signals, {}); }
 
-    bool acceptsTransactions = true;
+    bool acceptsAuditTransactions = true;
 
-    void SignalError(std::u16string_view message) override { Add("error " + ToUtf8(message)); }
+    void SignalError(std::u16string_view message) override { Record("error " + ToUtf8(message)); }
     void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) override
     {
-        Add("progress " + (title.empty() ? "" : ToUtf8(title) + " ") + std::to_string(percent) +
-            (show ? " shown" : " hidden"));
+        Record("progress " + (title.empty() ? "" : ToUtf8(title) + " ") + std::to_string(percent) +
+               (show ? " shown" : " hidden"));
     }
     void SignalPrint(std::int32_t functionId, bool check) override
     {
-        Add("print " + std::to_string(functionId) + (check ? " checked" : ""));
+        Record("print " + std::to_string(functionId) + (check ? " checked" : ""));
     }
     bool SignalAuditTrailTransaction(bool start) override
     {
-        Add(start ? "audit start" : "audit end");
-        return acceptsTransactions;
+        Record(start ? "audit start" : "audit end");
+        return acceptsAuditTransactions;
     }
-    void SignalAuditTrailEvent(std::u16string_view event) override { Add("audit " + Describe(event)); }
+    void SignalAuditTrailEvent(std::u16string_view event) override { Record("audit " + DescribeAuditEvent(event)); }
 
 private:
-    void Add(const std::string& call) { m_calls += call + "\n"; }
+    void Record(const std::string& signal) { m_signals += signal + "\n"; }
 
-    static std::string Describe(std::u16string_view event)
+    static std::string DescribeAuditEvent(std::u16string_view event)
     {
         const XmlLoadResult load = LoadXml(event);
         const auto value = [&](std::u16string_view path) { return ToUtf8(load.document.SelectOne(path).InnerText()); };
@@ -46,7 +47,7 @@ private:
                value(u"//ChangedTo//@fdt:display");
     }
 
-    std::string m_calls;
+    std::string m_signals;
 };
 
-using RecordingFrame = Recording<NotificationStandIn>;
+using RecordingFrame = SignalRecorder<NotificationStandIn>;

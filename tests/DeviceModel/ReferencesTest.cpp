@@ -8,6 +8,8 @@
 
 namespace {
 
+// Parameter 30 is a collection with the members 21 and 22. Element 5 of the index array refers to the member whose
+// index is the value of parameter 20.
 struct References : testing::Test
 {
     References()
@@ -42,7 +44,7 @@ std::string FailureOf(const std::function<void()>& work)
 
 } // namespace
 
-TEST_F(References, FollowTheValueOfAnotherParameter)
+TEST_F(References, CanReadTheirIndexFromAnotherParameter)
 {
     EXPECT_EQ(array.GetParameterAtIndex(5), Parameter(21));
     Text error;
@@ -62,13 +64,13 @@ TEST_F(References, FollowTheValueOfAnotherParameter)
     EXPECT_EQ(ResolveIndexedParameter(store.memory, 99, path), nullptr);
 }
 
-TEST_F(References, DistinguishTheDeviceStatusFromAMissingElement)
+TEST_F(References, ReplaceOnlyElementsThatReferToParameterZero)
 {
     EXPECT_EQ(array.GetTransmitSize(), 0U); // Collections have no value.
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
-    array.AddElement({7, 22, {}, u"", u""}); // Replaces the previous element.
+    array.AddElement({7, 22, {}, u"", u""}); // Replaces the element, because parameter 0 is only a placeholder.
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
     EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
     array.AddElement({8, 21, {0, false}, u"", u""}); // Parameter 21 is not a collection, so it has no member 0.
@@ -77,7 +79,7 @@ TEST_F(References, DistinguishTheDeviceStatusFromAMissingElement)
     EXPECT_EQ(FailureOf([&] { array.AddElement({8, 22, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
 }
 
-TEST_F(References, DoNotConfuseALargeIndexWithAMissingOne)
+TEST_F(References, DoNotTreatALargeIndexAsAMissingIndex)
 {
     CNumericParameter& index = *store.factory.CreateNumericParameter(23, u"", ValueType::EUInt32);
     index.GetValueWrapper().SetUInt32(0xFFFFFFFF);
@@ -86,15 +88,15 @@ TEST_F(References, DoNotConfuseALargeIndexWithAMissingOne)
                  std::runtime_error);
 }
 
-TEST_F(References, HaveNoValue)
+TEST_F(References, HaveNoValueOfTheirOwn)
 {
-    const std::string refused = "##DATATYPE_UNSUPPORTED_OPERATION";
+    const std::string unsupported = "##DATATYPE_UNSUPPORTED_OPERATION";
     Text error;
     for (CParameterBase* const parameter : {Parameter(30), Parameter(40)}) {
-        EXPECT_EQ(FailureOf([&] { parameter->GetEngineeringValue(); }), refused);
-        EXPECT_EQ(FailureOf([&] { parameter->SetFromEngineeringValue(u"", error); }), refused);
-        EXPECT_EQ(FailureOf([&] { parameter->GetData(); }), refused);
-        EXPECT_EQ(FailureOf([&] { parameter->GetValueWrapper(); }), refused);
+        EXPECT_EQ(FailureOf([&] { parameter->GetEngineeringValue(); }), unsupported);
+        EXPECT_EQ(FailureOf([&] { parameter->SetFromEngineeringValue(u"", error); }), unsupported);
+        EXPECT_EQ(FailureOf([&] { parameter->GetData(); }), unsupported);
+        EXPECT_EQ(FailureOf([&] { parameter->GetValueWrapper(); }), unsupported);
     }
     EXPECT_EQ(collection.GetMemberData(1), (std::vector<std::uint8_t>{0, 0}));
 }

@@ -1,4 +1,4 @@
-// A store with its factory, and test doubles for the objects that are notified of its values.
+// A parameter store with its factory, and test doubles for the objects that it notifies when a value changes.
 #pragma once
 
 #include "DeviceModel/CommonServices.h"
@@ -29,12 +29,13 @@ public:
     void NotifyAllControls(std::int32_t, std::u16string_view) override { ADD_FAILURE() << "meant for one control"; }
     std::uint32_t FindControl(std::u16string_view) const override { return 1; }
 
-    Notifications Take() { return std::exchange(m_notifications, {}); }
+    Notifications TakeNotifications() { return std::exchange(m_notifications, {}); }
 
 private:
     Notifications m_notifications;
 };
 
+// Counts the calls to IParameterObserver. `counts` must outlive the observer.
 class CountingObserver final : public IParameterObserver
 {
 public:
@@ -52,6 +53,7 @@ private:
     Counts& m_counts;
 };
 
+// An empty parameter store. Tests create its parameters with `factory`.
 struct Store
 {
     explicit Store(Text name = u"OfflineParameters", bool isOnline = false)
@@ -59,6 +61,8 @@ struct Store
     {
     }
 
+    // Return all values as a hexadecimal string. BeforeImage() returns the working copy, which includes the
+    // changes that have not been applied yet.
     std::string Values() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
     std::string BeforeImage() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }
 

@@ -1,4 +1,5 @@
-// The two stores of a device model in their registry. As in the real device model, the online store is active.
+// The online store and the offline store of a device model, in their registry. As in the real device model, the online
+// store is active.
 #pragma once
 
 #include "DeviceModel/IDeviceModel.h"

@@ -7,8 +7,8 @@
 
 namespace {
 
-// Enters a text. Returns the resulting bytes of the store, or the error text if the parameter rejects the entry.
-std::string Enter(Store& store, CParameterBase& parameter, std::u16string_view text)
+// Enters a value. Returns the resulting bytes of the store, or the error text if the parameter rejects the value.
+std::string EnterValue(Store& store, CParameterBase& parameter, std::u16string_view text)
 {
     Text error;
     return parameter.SetFromEngineeringValue(text, error) ? store.Values() : ToUtf8(error);
@@ -21,9 +21,9 @@ TEST(TextParameters, PackedAsciiRejectsUnsupportedCharacters)
     Store store;
     CStringParameter& tag = *store.factory.CreateStringParameter(1, u"", ValueType::EPackedAscii, 8);
     EXPECT_EQ(tag.GetEngineeringValue(), u"????????");
-    EXPECT_EQ(Enter(store, tag, u"a{"), "##EDMERROR_INVALID_PACKED_ASCII_STRING");
-    EXPECT_EQ(Enter(store, tag, u"ä"), "##EDMERROR_INVALID_PACKED_ASCII_STRING");
-    EXPECT_EQ(Enter(store, tag, u"@@@@@@@@"), "000000000000");
+    EXPECT_EQ(EnterValue(store, tag, u"a{"), "##EDMERROR_INVALID_PACKED_ASCII_STRING");
+    EXPECT_EQ(EnterValue(store, tag, u"ä"), "##EDMERROR_INVALID_PACKED_ASCII_STRING");
+    EXPECT_EQ(EnterValue(store, tag, u"@@@@@@@@"), "000000000000");
     EXPECT_EQ(tag.GetEngineeringValue(), u"????????");
     EXPECT_THROW(tag.SetDefaultString(u"abc"), std::invalid_argument);
 
@@ -32,23 +32,23 @@ TEST(TextParameters, PackedAsciiRejectsUnsupportedCharacters)
     tag.GetValueWrapper().SetString(u"12345678 and more");
     EXPECT_EQ(tag.GetEngineeringValue(), u"12345678");
     EXPECT_EQ(store.Values().size(), 12U);
-    Enter(store, tag, u"12345678");
+    EnterValue(store, tag, u"12345678");
     EXPECT_EQ(counts.changed, 1);
 }
 
-TEST(TextParameters, AsciiIsLimitedToItsLength)
+TEST(TextParameters, AsciiRejectsStringsThatAreTooLong)
 {
     Store store;
     CStringParameter& text = *store.factory.CreateStringParameter(1, u"", ValueType::EAscii, 4);
     store.factory.CreateNumericParameter(2, u"", ValueType::EUInt8);
-    EXPECT_EQ(Enter(store, text, u"abcde"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
-    EXPECT_EQ(Enter(store, text, u"aä\u0416"), "61E43F0000");
+    EXPECT_EQ(EnterValue(store, text, u"abcde"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
+    EXPECT_EQ(EnterValue(store, text, u"aä\u0416"), "61E43F0000");
     text.GetValueWrapper().SetString(u"abcde");
     EXPECT_EQ(store.Values(), "6162636400");
 
     store.memory.WriteParameterData(1, std::array<std::uint8_t, 4>{'a', 0xFF, 0, 'b'});
     EXPECT_EQ(text.GetEngineeringValue(), Text(u"a\0b", 3));
-    EXPECT_EQ(Enter(store, text, u"a"), "61FF006200"); // Equal up to the first NUL, so nothing changes.
+    EXPECT_EQ(EnterValue(store, text, u"a"), "61FF006200"); // Equal up to the first NUL, so nothing changes.
 }
 
 TEST(TextParameters, BitStringNeedsOneDigitPerBit)
@@ -56,9 +56,9 @@ TEST(TextParameters, BitStringNeedsOneDigitPerBit)
     Store store;
     CStringParameter& bits = *store.factory.CreateStringParameter(1, u"", ValueType::EBitString, 12);
     EXPECT_EQ(bits.GetEngineeringValue(), u"00000000");
-    EXPECT_EQ(Enter(store, bits, u"10000001"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
-    EXPECT_EQ(Enter(store, bits, u"100000020000"), "##EDMERROR_INVALID_BIT_STRING_FORMAT");
-    EXPECT_EQ(Enter(store, bits, u"100000011111"), "81");
+    EXPECT_EQ(EnterValue(store, bits, u"10000001"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
+    EXPECT_EQ(EnterValue(store, bits, u"100000020000"), "##EDMERROR_INVALID_BIT_STRING_FORMAT");
+    EXPECT_EQ(EnterValue(store, bits, u"100000011111"), "81");
     bits.GetValueWrapper().SetString(u"1x0000000000");
     EXPECT_EQ(store.Values(), "80");
     EXPECT_THROW(bits.GetValueWrapper().SetString(u"1"), std::runtime_error);
@@ -69,23 +69,21 @@ TEST(TextParameters, DateRejectsInvalidFormats)
 {
     Store store;
     CDateParameter& date = *store.factory.CreateDateParameter(1, u"");
-    const std::string refused = "##DATEPARAMETER_INVALID_DATE_FORMAT";
+    const std::string invalidFormat = "##DATEPARAMETER_INVALID_DATE_FORMAT";
     const struct
     {
         std::u16string_view entered;
         std::string expected;
     } cases[] = {
-        {u"2024-13-05", refused}, // The day does not change either.
-        {u"1900-01-01", refused},   {u"2156-01-01", refused},
-        {u"2024-02", refused},      {u"2024 -02-03", refused},
-        {u"today", refused},        {u"2155-12-31", "1F0CFF"},
-        {u"2024-02-31", "1F027C"},  {u" 2024- 1- 2 extra", "02017C"},
-        {u"2024-01-291", "1D017C"},
+        {u"2024-13-05", invalidFormat}, // The month is invalid. The day must not change either.
+        {u"1900-01-01", invalidFormat},  {u"2156-01-01", invalidFormat},   {u"2024-02", invalidFormat},
+        {u"2024 -02-03", invalidFormat}, {u"today", invalidFormat},        {u"2155-12-31", "1F0CFF"},
+        {u"2024-02-31", "1F027C"},       {u" 2024- 1- 2 extra", "02017C"}, {u"2024-01-291", "1D017C"},
     };
     for (const auto& [entered, expected] : cases) {
         const std::string before = store.Values();
-        EXPECT_EQ(Enter(store, date, entered), expected) << ToUtf8(entered);
-        if (expected == refused) {
+        EXPECT_EQ(EnterValue(store, date, entered), expected) << ToUtf8(entered);
+        if (expected == invalidFormat) {
             EXPECT_EQ(store.Values(), before);
         }
     }
@@ -102,7 +100,8 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
     const struct
     {
         TimeFormat display;
-        std::u16string_view entered, shown; // Shown as entered if empty, rejected if "-".
+        // `shown` is empty if the parameter shows the value exactly as it was entered, and "-" if it rejects the value.
+        std::u16string_view entered, shown;
     } cases[] = {
         {TimeFormat::DateAndTime, u"2024-02-29 13:05:00.250", u""},
         {TimeFormat::DateAndTime, u"2163-06-06 23:59:59.999", u""},
@@ -117,7 +116,7 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
     for (const auto& [display, entered, shown] : cases) {
         Store store;
         CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", display);
-        const std::string result = Enter(store, time, entered);
+        const std::string result = EnterValue(store, time, entered);
         if (shown == u"-") {
             EXPECT_EQ(result, "##TIMEPARAMETER_INVALID_TIME_FORMAT") << ToUtf8(entered);
         } else {
@@ -137,9 +136,9 @@ TEST(TextParameters, BoolIsStoredAsZeroOrFF)
     Store store;
     CBool8Parameter& flag = *store.factory.CreateBoolParameter(1, u"");
     EXPECT_EQ(flag.GetEngineeringValue(), u"false");
-    EXPECT_EQ(Enter(store, flag, u"True"), "FF");
-    EXPECT_EQ(Enter(store, flag, u"yes"), "##EDMERROR_INVALID_NUMBER_FORMAT");
-    EXPECT_EQ(Enter(store, flag, u"0"), "00");
+    EXPECT_EQ(EnterValue(store, flag, u"True"), "FF");
+    EXPECT_EQ(EnterValue(store, flag, u"yes"), "##EDMERROR_INVALID_NUMBER_FORMAT");
+    EXPECT_EQ(EnterValue(store, flag, u"0"), "00");
     store.memory.WriteParameterData(1, std::array<std::uint8_t, 1>{1});
     EXPECT_EQ(store.Values(), "FF");
     EXPECT_EQ(flag.GetEngineeringValue(), u"true");

@@ -1,5 +1,5 @@
-// A device that returns the value 9 for every parameter. It writes the value to the active store and records all
-// requests.
+// A device that returns the value 9 for every parameter. It stores this value in the active store, and records all
+// requests as text, for example "read 1 write 2 =7 execute 48".
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -14,24 +14,24 @@
 #include <utility>
 
 // Every parameter has its own read command, except parameter 3, which is read together with parameter 2.
-class SmallOptimizer final : public ICommunicationOptimizer
+class OptimizerStandIn final : public ICommunicationOptimizer
 {
 public:
-    void RemoveParameter(std::uint32_t parameter) override { marks.erase(parameter); }
-    void AddParameter(std::uint32_t parameter) override { marks.insert(parameter); }
+    void RemoveParameter(std::uint32_t parameter) override { markedParameters.erase(parameter); }
+    void AddParameter(std::uint32_t parameter) override { markedParameters.insert(parameter); }
     bool IsReadNeeded(std::uint32_t parameter) override
     {
-        if (parameter == 2) marks.insert(3);
-        return marks.insert(parameter).second;
+        if (parameter == 2) markedParameters.insert(3);
+        return markedParameters.insert(parameter).second;
     }
-    void Clear() override { marks.clear(); }
-    void ForgetReadCommand(std::uint32_t parameter) override { marks.erase(parameter); }
+    void Clear() override { markedParameters.clear(); }
+    void ForgetReadCommand(std::uint32_t parameter) override { markedParameters.erase(parameter); }
     std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const override
     {
         return parameter == 2 ? std::set{2u, 3u} : std::set{parameter};
     }
 
-    std::set<std::uint32_t> marks;
+    std::set<std::uint32_t> markedParameters;
 };
 
 class TransferDevice final : public ICommunication, public IHARTCommunication, public IIdentificationService
@@ -39,29 +39,29 @@ class TransferDevice final : public ICommunication, public IHARTCommunication, p
 public:
     explicit TransferDevice(CParameters& parameters) : m_parameters(parameters) {}
 
-    std::string Take() { return std::exchange(m_calls, {}); }
+    std::string TakeRequests() { return std::exchange(m_requests, {}); }
 
-    bool isExpected = true;
-    SmallOptimizer optimizer;
-    std::uint32_t silentTo = 0;                // No response for this parameter or command.
-    std::function<void(std::uint32_t)> onRead; // Called before the device responds.
+    bool isExpectedDeviceType = true;
+    OptimizerStandIn optimizer;
+    std::uint32_t unansweredId = 0;            // The device does not respond to requests for this parameter or command.
+    std::function<void(std::uint32_t)> onRead; // Called with the id of the parameter before the device responds.
 
-    bool IsExpectedDeviceTypeConnected() override { return isExpected; }
+    bool IsExpectedDeviceTypeConnected() override { return isExpectedDeviceType; }
 
     void ReadParameter(std::uint32_t parameter) override
     {
-        Note("read", parameter);
+        RecordRequest("read", parameter);
         if (onRead) onRead(parameter);
         m_parameters.WriteParameterData(parameter, std::vector<std::uint8_t>{9});
     }
     void WriteParameter(std::uint32_t parameter, bool) override
     {
-        Note("write", parameter);
-        m_calls += "=" + std::to_string(m_parameters.GetPrimitiveParameter(parameter).GetData().front()) + " ";
+        RecordRequest("write", parameter);
+        m_requests += "=" + std::to_string(m_parameters.GetPrimitiveParameter(parameter).GetData().front()) + " ";
     }
     HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) override
     {
-        Note("execute", identifier.command);
+        RecordRequest("execute", identifier.command);
         return {};
     }
 
@@ -76,12 +76,12 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier&, HARTStatus&) override { return {}; }
 
 private:
-    void Note(const std::string& call, std::uint32_t id)
+    void RecordRequest(const std::string& request, std::uint32_t id)
     {
-        m_calls += call + " " + std::to_string(id) + " ";
-        if (id == silentTo) throw std::runtime_error("no answer");
+        m_requests += request + " " + std::to_string(id) + " ";
+        if (id == unansweredId) throw std::runtime_error("no answer");
     }
 
     CParameters& m_parameters;
-    std::string m_calls;
+    std::string m_requests;
 };

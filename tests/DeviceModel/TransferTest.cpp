@@ -15,10 +15,11 @@
 
 namespace {
 
-struct AnsweringDtm final : Recording<DtmStandIn>
+// A DTM whose user responds to every dialog with `dialogResponse`.
+struct DtmWithUser final : SignalRecorder<DtmStandIn>
 {
-    Text UserDialog(std::u16string_view) override { return answer; }
-    Text answer;
+    Text UserDialog(std::u16string_view) override { return dialogResponse; }
+    Text dialogResponse;
 };
 
 // A data set with the values 1, 2 and 3. The second value has been changed to 7, but the change has not been applied.
@@ -34,7 +35,7 @@ protected:
         }
         stores.offline.memory.CreateBeforeImage();
         stores.offline.memory.GetPrimitiveParameter(2).GetValueWrapper().SetUInt8(7);
-        stores.offline.memory.GetPrimitiveParameter(1).AddObserver(std::make_unique<CountingObserver>(observed));
+        stores.offline.memory.GetPrimitiveParameter(1).AddObserver(std::make_unique<CountingObserver>(observerCalls));
         audit.StartService();
         dtm.InitNew();
         dtm.onSave = [this] { dtm.manager.Save(MakeMemoryStream().Get(), true); };
@@ -49,11 +50,11 @@ protected:
             service.AddParameter(id);
     }
 
-    // Return "true", "false" or "aborted".
-    std::string Upload(IUploadService& service) { return Answer(service, &IUploadService::PerformUploadFromDevice); }
-    std::string Download() { return Answer(download, &IDownloadService::PerformDownloadToDevice); }
+    // Run the service. Return "true" if it succeeds, "false" if it fails, and "aborted" if it is cancelled.
+    std::string Upload(IUploadService& service) { return Perform(service, &IUploadService::PerformUploadFromDevice); }
+    std::string Download() { return Perform(download, &IDownloadService::PerformDownloadToDevice); }
     template <typename Service>
-    std::string Answer(std::type_identity_t<Service>& service, bool (Service::*perform)(bool&))
+    std::string Perform(std::type_identity_t<Service>& service, bool (Service::*perform)(bool&))
     {
         bool aborted = true;
         const bool hasSucceeded = (service.*perform)(aborted);
@@ -61,28 +62,30 @@ protected:
         return aborted ? "aborted" : hasSucceeded ? "true" : "false";
     }
 
-    bool IsFrameAskedToSave() { return dtm.TakeCalls().find("save") != std::string::npos; }
+    bool WasFrameAskedToSave() { return dtm.TakeCalls().find("save") != std::string::npos; }
+    // Returns the values of the offline store, and its working copy with the changes that have not been applied.
     std::string Values() const { return stores.offline.Values() + " " + stores.offline.BeforeImage(); }
 
-    // Returns the calls to the frame, with the progress in one line.
-    std::string TakeReports()
+    // Returns everything that the DTM has reported to its frame since the last call. The first line contains all
+    // progress reports.
+    std::string TakeSignals()
     {
-        std::string progress, rest;
-        std::istringstream calls(dtm.Take());
-        for (std::string call; std::getline(calls, call);) {
-            if (!call.starts_with("progress "))
-                rest += call + "\n";
+        std::string progress, otherSignals;
+        std::istringstream signals(dtm.TakeSignals());
+        for (std::string signal; std::getline(signals, signal);) {
+            if (!signal.starts_with("progress "))
+                otherSignals += signal + "\n";
             else
-                progress += call.substr(call.find("SERVICE_PROGRESS ") + 17) + " ";
+                progress += signal.substr(signal.find("SERVICE_PROGRESS ") + 17) + " ";
         }
-        return progress + "\n" + rest;
+        return progress + "\n" + otherSignals;
     }
 
     const TestClock clock;
     const LogFile log;
     Stores stores;
     TransferDevice device{stores.registry};
-    AnsweringDtm dtm;
+    DtmWithUser dtm;
     CAuditService audit{stores.online.services, dtm};
     const CUpDownLoadEnvironment environment{
         .communication = device,
@@ -97,80 +100,80 @@ protected:
     };
     CUploadService upload{environment};
     CDownloadService download{environment};
-    CountingObserver::Counts observed;
+    CountingObserver::Counts observerCalls;
 };
 
 TEST_F(Transfer, UploadsTheDeviceValuesIntoTheDataSet)
 {
     AddParameters(upload);
     EXPECT_EQ(Upload(upload), "true");
-    EXPECT_EQ(device.Take(), "read 1 read 2 read 3 ");
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 read 3 ");
     EXPECT_EQ(Values(), "090909 090909");
     EXPECT_EQ(stores.online.Values(), "010203");
-    EXPECT_EQ(TakeReports(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
+    EXPECT_EQ(TakeSignals(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
                              "audit start\naudit Upload started.\naudit Upload finished.\naudit end\n");
-    EXPECT_TRUE(IsFrameAskedToSave());
+    EXPECT_TRUE(WasFrameAskedToSave());
     EXPECT_EQ(dtm.dataSetState, FdtDataSetState::AllDataLoaded);
 }
 
 TEST_F(Transfer, RestoresTheDataSetIfAnUploadEndsEarly)
 {
     AddParameters(upload);
-    device.silentTo = 3;
+    device.unansweredId = 3;
     EXPECT_EQ(Upload(upload), "false");
-    EXPECT_EQ(device.Take(), "read 1 read 2 read 3 ");
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 read 3 ");
     EXPECT_EQ(Values(), "010203 010703");
-    EXPECT_EQ(observed.changed, 1);
-    EXPECT_EQ(TakeReports(), "0 shown 0 shown 33 shown 100 hidden \naudit start\naudit Upload started.\n"
+    EXPECT_EQ(observerCalls.changed, 1);
+    EXPECT_EQ(TakeSignals(), "0 shown 0 shown 33 shown 100 hidden \naudit start\naudit Upload started.\n"
                              "audit Error during Upload. Before image was applied.\naudit end\n");
-    EXPECT_TRUE(IsFrameAskedToSave());
+    EXPECT_TRUE(WasFrameAskedToSave());
     EXPECT_NE(log.Messages().find("Error during upload\n##UPLOAD_SERVICE_ERROR_READING_PARAM"), std::string::npos);
 
     // The upload is cancelled before the first parameter is read.
     upload.Cancel(u"u1");
     EXPECT_EQ(upload.GetInvokeId(), u"u1");
     EXPECT_EQ(Upload(upload), "aborted");
-    EXPECT_EQ(device.Take(), "");
-    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit Upload started.\n"
+    EXPECT_EQ(device.TakeRequests(), "");
+    EXPECT_EQ(TakeSignals(), "0 shown 100 hidden \naudit start\naudit Upload started.\n"
                              "audit Upload aborted. Before image was applied.\naudit end\n");
-    EXPECT_FALSE(IsFrameAskedToSave());
+    EXPECT_FALSE(WasFrameAskedToSave());
 
     // The upload is cancelled between two parameters.
     device.onRead = [&](std::uint32_t id) {
         if (id == 2) upload.Cancel(u"");
     };
     EXPECT_EQ(Upload(upload), "aborted");
-    EXPECT_EQ(device.Take(), "read 1 read 2 ");
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     EXPECT_EQ(Values(), "010203 010703");
-    TakeReports();
+    TakeSignals();
 
-    device.isExpected = false;
+    device.isExpectedDeviceType = false;
     EXPECT_EQ(Upload(upload), "false");
-    EXPECT_EQ(device.Take(), "");
-    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit Upload started.\nerror ##ERROR_CONNECTED_DEVICE\n"
+    EXPECT_EQ(device.TakeRequests(), "");
+    EXPECT_EQ(TakeSignals(), "0 shown 100 hidden \naudit start\naudit Upload started.\nerror ##ERROR_CONNECTED_DEVICE\n"
                              "audit Error during Upload. Before image was applied.\naudit end\n");
-    EXPECT_FALSE(IsFrameAskedToSave());
+    EXPECT_FALSE(WasFrameAskedToSave());
 }
 
-TEST_F(Transfer, ReadsHartParametersAndThenExecutesCommands)
+TEST_F(Transfer, ReadsParametersBeforeItExecutesHartCommands)
 {
     CHartUploadService empty(environment);
     EXPECT_EQ(Upload(empty), "true");
-    EXPECT_TRUE(TakeReports().starts_with("0 shown 50 shown 99 shown 100 hidden \n"));
+    EXPECT_TRUE(TakeSignals().starts_with("0 shown 50 shown 99 shown 100 hidden \n"));
 
     CHartUploadService parameters(environment);
     AddParameters(parameters);
     EXPECT_EQ(Upload(parameters), "true");
-    EXPECT_TRUE(TakeReports().starts_with("0 shown 0 shown 33 shown 67 shown 99 shown 100 hidden \n"));
+    EXPECT_TRUE(TakeSignals().starts_with("0 shown 0 shown 33 shown 67 shown 99 shown 100 hidden \n"));
 
     CHartUploadService both(environment, {{.command = 48}, {.command = 20, .transaction = 1}});
     AddParameters(both);
-    device.Take();
+    device.TakeRequests();
     EXPECT_EQ(Upload(both), "true");
-    EXPECT_EQ(device.Take(), "read 1 read 2 read 3 execute 48 execute 20 ");
-    EXPECT_TRUE(TakeReports().starts_with("0 shown 0 shown 20 shown 40 shown 0 shown 20 shown 100 hidden \n"));
+    EXPECT_EQ(device.TakeRequests(), "read 1 read 2 read 3 execute 48 execute 20 ");
+    EXPECT_TRUE(TakeSignals().starts_with("0 shown 0 shown 20 shown 40 shown 0 shown 20 shown 100 hidden \n"));
 
-    device.silentTo = 20;
+    device.unansweredId = 20;
     EXPECT_EQ(Upload(both), "false");
     EXPECT_NE(log.Messages().find("Error during upload\nError executing the read command 'No name for 20' with command "
                                   "number:\t20, transaction number:\t1."),
@@ -181,23 +184,23 @@ TEST_F(Transfer, DownloadsTheAppliedValuesOfTheDataSet)
 {
     AddParameters(download);
     EXPECT_EQ(Download(), "true");
-    EXPECT_EQ(device.Take(), "write 1 =1 write 2 =2 write 3 =3 ");
-    EXPECT_EQ(TakeReports(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
+    EXPECT_EQ(device.TakeRequests(), "write 1 =1 write 2 =2 write 3 =3 ");
+    EXPECT_EQ(TakeSignals(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
                              "audit start\naudit Download started.\naudit Download finished.\naudit end\n");
-    EXPECT_TRUE(IsFrameAskedToSave()); // The data-set state has changed.
+    EXPECT_TRUE(WasFrameAskedToSave()); // The state of the data set has changed.
 
-    device.silentTo = 2;
+    device.unansweredId = 2;
     EXPECT_EQ(Download(), "false");
-    EXPECT_EQ(TakeReports(), "0 shown 0 shown 100 hidden \n"
+    EXPECT_EQ(TakeSignals(), "0 shown 0 shown 100 hidden \n"
                              "audit start\naudit Download started.\naudit Download finished with error.\naudit end\n");
-    EXPECT_FALSE(IsFrameAskedToSave());
+    EXPECT_FALSE(WasFrameAskedToSave());
     download.Cancel(u"");
     EXPECT_EQ(Download(), "aborted");
-    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit Download started.\naudit Download aborted.\n"
+    EXPECT_EQ(TakeSignals(), "0 shown 100 hidden \naudit start\naudit Download started.\naudit Download aborted.\n"
                              "audit end\n");
 }
 
-TEST_F(Transfer, EndsTheTransactionIfTheAuditTrailRejectsEvents)
+TEST_F(Transfer, EndsTheAuditTransactionIfAnEventIsInvalid)
 {
     const std::filesystem::path schemas = Settings::HomeFolder() / "schemas";
     std::filesystem::create_directories(schemas);
@@ -207,19 +210,19 @@ TEST_F(Transfer, EndsTheTransactionIfTheAuditTrailRejectsEvents)
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(schemas));
     upload.Cancel(u"");
     EXPECT_TRUE(Failure([&] { Upload(upload); }).starts_with("526 "));
-    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit end\n");
+    EXPECT_EQ(TakeSignals(), "0 shown 100 hidden \naudit start\naudit end\n");
     GetXMLLoader().Reset();
     EXPECT_EQ(Upload(upload), "true");
 }
 
 TEST_F(Transfer, DiscardsUnappliedChangesAfterConfirmation)
 {
-    EXPECT_FALSE(download.CheckUnappliedData()); // The user has not confirmed the question.
+    EXPECT_FALSE(download.CheckUnappliedData()); // The user does not agree to discard the changes.
     EXPECT_EQ(Values(), "010203 010703");
-    dtm.answer = u"<FDT><FDTUserMessage resultMessage='buttonOk'/></FDT>";
+    dtm.dialogResponse = u"<FDT><FDTUserMessage resultMessage='buttonOk'/></FDT>";
     EXPECT_TRUE(download.CheckUnappliedData());
     EXPECT_EQ(Values(), "010203 010203");
-    EXPECT_EQ(observed.changed, 1);
+    EXPECT_EQ(observerCalls.changed, 1);
 
     stores.offline.memory.GetPrimitiveParameter(2).GetValueWrapper().SetUInt8(7);
     EXPECT_TRUE(upload.CheckUnappliedData());

@@ -1,5 +1,5 @@
-// Tests what user interfaces receive, and what happens to the values that they enter. No language file is loaded, so
-// each text appears as "##" and its key.
+// Tests the layouts and data that the DTM sends to its user interfaces, and how it handles the values that users enter.
+// No language file is loaded, so "##KEY" appears instead of the text with the key KEY.
 #include "DeviceModel/descriptions/MenuBuilder.h"
 
 #include "DeviceModel/dataset/IAuditService.h"
@@ -33,7 +33,7 @@
 
 namespace {
 
-class Method final : public IMethod
+class MethodStandIn final : public IMethod
 {
 public:
     void PrepareRun() override {}
@@ -62,7 +62,7 @@ private:
     bool m_isVisible = true;
 };
 
-class Operations final : public IOperations
+class OperationsStandIn final : public IOperations
 {
 public:
     bool ExecuteMethod(std::uint32_t id, std::u16string_view) override
@@ -84,11 +84,11 @@ public:
         throw CBaseException(Text(u"Operations"), BaseErrorCode::ItemNotFound, name);
     }
 
-    mutable Method method;
+    mutable MethodStandIn method;
     std::vector<std::uint32_t> executed;
 };
 
-class Audit final : public IAuditService
+class AuditStandIn final : public IAuditService
 {
 public:
     void StartService() override {}
@@ -155,16 +155,17 @@ struct Device
         return ToUtf8(LoadXml(Describe(store, id)).document.RootElement().AttributeValue(name).value_or(u"missing"));
     }
 
-    TestClock clock; // 09:05:03
+    TestClock clock; // Starts at 09:05:03.
     Store offline, online{u"OnlineParameters", true};
     CParameters parameters;
-    Audit audit;
-    Operations operations;
+    AuditStandIn audit;
+    OperationsStandIn operations;
     CMenuBuilder service{parameters, offline.services, audit, &operations};
-    CUserInfo observer;
+    CUserInfo user;
 };
 
-Text View(std::u16string_view layout, std::u16string_view id)
+// Returns the XML of the view with this id, or an empty text if the layout does not contain it.
+Text FindView(std::u16string_view layout, std::u16string_view id)
 {
     const XmlNode view = LoadXml(layout).document.SelectOne(u"//GenericView[@viewId={}]", {id});
     return view ? view.ToXml() : Text();
@@ -188,7 +189,7 @@ TEST(UIService, DescribesAParameter)
     EXPECT_SAME_XML(
         gender.SelectOne(u"//ChoiceCollection").ToXml(),
         u"<ChoiceCollection><Choice caption='##off' tag='0'/><Choice caption='##on' tag='7'/></ChoiceCollection>");
-    EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"enabled"), "0"); // Read only.
+    EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"enabled"), "0"); // The parameter is read-only.
     EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"selectedIndex"), "0");
 
     const XmlDocument status = LoadXml(device.Describe(c_offlineStore, 94)).document;
@@ -299,13 +300,12 @@ TEST(MenuBuilder, CreatesLayoutsFromMenus)
     device.service.AddParameter(19, true, false);
     device.service.CloseMenu();
 
-    EXPECT_SAME_XML(device.service.GetLayoutDescription(device.observer, u"Onskor.UICtrl", c_onlineStore), uR"(
+    EXPECT_SAME_XML(device.service.GetLayoutDescription(device.user, u"Onskor.UICtrl", c_onlineStore), uR"(
 <UILayoutDescription progId="Onskor.UICtrl">
   <NavigationArea hide="0"><Entry label="##m1" assignedApplicationViewId="50001" tag="RootItem"/></NavigationArea>
   <ApplicationArea enableIconTooltip="1"><GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea>
 </UILayoutDescription>)");
-    EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.observer, u"Onskor.UICtrl", c_onlineStore, 50001),
-                    uR"(
+    EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.user, u"Onskor.UICtrl", c_onlineStore, 50001), uR"(
 <UILayoutDescription progId="Onskor.UICtrl">
   <NavigationArea hide="0"/>
   <ApplicationArea enableIconTooltip="1">
@@ -315,11 +315,11 @@ TEST(MenuBuilder, CreatesLayoutsFromMenus)
     </GenericView>
   </ApplicationArea>
 </UILayoutDescription>)");
-    EXPECT_SAME_XML(device.service.GetViewData(device.observer, u"Onskor.UICtrl", c_onlineStore, 50001),
+    EXPECT_SAME_XML(device.service.GetViewData(device.user, u"Onskor.UICtrl", c_onlineStore, 50001),
                     u"<ViewData>" + device.Describe(c_onlineStore, 19) + u"</ViewData>");
 
     for (const auto& [progId, view] : {std::pair(u"onskor.uictrl", 50001u), {u"Onskor.UICtrl", 50002u}})
-        EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.observer, progId, c_onlineStore, view), uR"(
+        EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.user, progId, c_onlineStore, view), uR"(
 <UILayoutDescription><NavigationArea/><ApplicationArea enableIconTooltip="1">
   <GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea></UILayoutDescription>)");
 }
@@ -341,7 +341,7 @@ TEST(MenuBuilder, CreatesAControlForEachKindOfEntry)
     menus.CloseMenu();
     device.online.memory.GetNumericParameter(19).SetEditFormat(u"%02u");
 
-    EXPECT_SAME_XML(View(menus.GetViewLayoutDescription(device.observer, u"UI", c_onlineStore, 50001), u"50001"), uR"(
+    EXPECT_SAME_XML(FindView(menus.GetViewLayoutDescription(device.user, u"UI", c_onlineStore, 50001), u"50001"), uR"(
 <GenericView viewId="50001" layoutManager="SingleColumnLayout">
   <FdtCaptionControl label="##m"/>
   <FdtNumericControl tag="19" enabled="0" editFormat="%02u"/>
@@ -361,7 +361,7 @@ TEST(MenuBuilder, CreatesAControlForEachKindOfEntry)
 
     device.operations.method.SetVisible(false);
     device.online.memory.GetPrimitiveParameter(19).SetVisible(false);
-    const Text view = View(menus.GetViewLayoutDescription(device.observer, u"UI", c_onlineStore, 50001), u"50001");
+    const Text view = FindView(menus.GetViewLayoutDescription(device.user, u"UI", c_onlineStore, 50001), u"50001");
     EXPECT_EQ(view.find(u"FdtButtonControl"), Text::npos);
     EXPECT_EQ(view.find(u"FdtNumericControl"), Text::npos);
 
@@ -378,18 +378,18 @@ TEST(MenuBuilder, ShowsMenusOnlyToTheirUserLevels)
     Device device;
     CMenuBuilder& menus = device.service;
     menus.BeginMenus(u"UI", false);
-    menus.OpenMenu(u"all", u"", true);     // The view id is 50001.
-    menus.OpenMenu(u"planner", u"", true); // 50002
+    menus.OpenMenu(u"all", u"", true);     // View 50001
+    menus.OpenMenu(u"planner", u"", true); // View 50002
     menus.SetUserLevels(c_planningEngineer);
-    menus.OpenMenu(u"below", u"", true); // 50003
+    menus.OpenMenu(u"below", u"", true); // View 50003
     menus.CloseMenu();
     menus.CloseMenu();
-    menus.OpenMenu(u"hidden", u"", false); // 50004
+    menus.OpenMenu(u"hidden", u"", false); // View 50004
     menus.CloseMenu();
     menus.CloseMenu();
-    menus.OpenMenu(u"never closed", u"", true); // 50005
+    menus.OpenMenu(u"never closed", u"", true); // View 50005
 
-    const Text layout = menus.GetLayoutDescription(device.observer, u"UI", c_onlineStore);
+    const Text layout = menus.GetLayoutDescription(device.user, u"UI", c_onlineStore);
     EXPECT_SAME_XML(LoadXml(layout).document.SelectOne(u"//NavigationArea").ToXml(),
                     u"<NavigationArea hide='0'><Entry label='all' assignedApplicationViewId='50001' tag='RootItem'/>"
                     u"</NavigationArea>");
@@ -410,18 +410,18 @@ TEST(UIService, ReadsLayoutsFromAFile)
         .Write(u"<Layouts><UILayoutDescription progId='A' a='{key}'/><UILayoutDescription b='1'/></Layouts>");
 
     CUIService service(device.parameters, device.offline.services, device.audit, nullptr, file, dtm);
-    EXPECT_SAME_XML(service.GetLayoutDescription(device.observer, u"A", c_offlineStore),
+    EXPECT_SAME_XML(service.GetLayoutDescription(device.user, u"A", c_offlineStore),
                     u"<UILayoutDescription progId='A' a='##key'/>");
-    EXPECT_SAME_XML(service.GetLayoutDescription(device.observer, u"B' or '1'='1", c_offlineStore),
+    EXPECT_SAME_XML(service.GetLayoutDescription(device.user, u"B' or '1'='1", c_offlineStore),
                     u"<UILayoutDescription b='1'/>");
     EXPECT_TRUE(dtm.errors.empty());
 
     CUIService without(device.parameters, device.offline.services, device.audit, nullptr, "/missing.xml", dtm);
-    EXPECT_SAME_XML(without.GetLayoutDescription(device.observer, u"A", c_offlineStore), u"<UILayoutDescription/>");
+    EXPECT_SAME_XML(without.GetLayoutDescription(device.user, u"A", c_offlineStore), u"<UILayoutDescription/>");
     EXPECT_EQ(dtm.errors.size(), 1u);
 }
 
-// One thread requests a view of the online store, the other one a view of the offline store.
+// One thread requests a view of the online store, and the other thread requests a view of the offline store.
 TEST(MenuBuilder, CanBeUsedByTwoThreadsAtOnce)
 {
     Device device;
@@ -432,12 +432,12 @@ TEST(MenuBuilder, CanBeUsedByTwoThreadsAtOnce)
         device.service.CloseMenu();
     }
     device.offline.memory.WriteParameterData(19, std::array<std::uint8_t, 1>{5});
-    const auto ask = [&](std::u16string_view progId, std::uint32_t store, std::uint32_t view,
-                         std::u16string_view value) {
+    const auto requestView = [&](std::u16string_view progId, std::uint32_t store, std::uint32_t view,
+                                 std::u16string_view value) {
         for (int round = 0; round < 200; ++round)
-            EXPECT_NE(device.service.GetViewData(device.observer, progId, store, view).find(value), Text::npos);
+            EXPECT_NE(device.service.GetViewData(device.user, progId, store, view).find(value), Text::npos);
     };
-    Thread other([&] { ask(u"online", c_onlineStore, 50001, u" value=\"3\""); });
-    ask(u"offline", c_offlineStore, 50002, u" value=\"5\"");
+    Thread other([&] { requestView(u"online", c_onlineStore, 50001, u" value=\"3\""); });
+    requestView(u"offline", c_offlineStore, 50002, u" value=\"5\"");
     other.Join();
 }

@@ -25,7 +25,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
 
     seven.GetValueWrapper().SetUInt16(0x1234);
     EXPECT_EQ(store.Values(), "341200000000");
-    EXPECT_EQ(userInterfaces.Take(), Notifications());
+    EXPECT_EQ(userInterfaces.TakeNotifications(), Notifications());
 
     store.memory.CreateBeforeImage();
     eight.GetValueWrapper().SetUInt8(5);
@@ -36,7 +36,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     store.memory.WriteParameterData(9, std::array<std::uint8_t, 3>{1, 2, 3});
     EXPECT_EQ(store.Values(), "341200010203");
     EXPECT_EQ(store.BeforeImage(), "341205010203");
-    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ValueReceived, u"9"}}));
+    EXPECT_EQ(userInterfaces.TakeNotifications(), (Notifications{{DtmNotification::ValueReceived, u"9"}}));
     EXPECT_EQ(nine.GetTransmitState(), TransmitState::Received);
 
     CountingObserver::Counts counts;
@@ -46,7 +46,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     EXPECT_EQ(store.Values(), "341200010203");
     EXPECT_EQ(store.BeforeImage(), "341206010203");
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 0}));
-    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ObservedValueChanged, u"8"}}));
+    EXPECT_EQ(userInterfaces.TakeNotifications(), (Notifications{{DtmNotification::ObservedValueChanged, u"8"}}));
 
     EXPECT_TRUE(store.memory.ApplyBeforeImage());
     EXPECT_EQ(store.Values(), "341206010203");
@@ -57,7 +57,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     EXPECT_FALSE(registry.WasBeforeImageApplied(1));
 }
 
-TEST(VirtualMemory, NotifiesOfUnchangedDeviceValuesAndKeepsAPendingChange)
+TEST(VirtualMemory, StoresDeviceValuesWithoutDiscardingTheChangesOfTheUser)
 {
     Store store;
     NotificationRecorder userInterfaces(store.memory);
@@ -67,12 +67,12 @@ TEST(VirtualMemory, NotifiesOfUnchangedDeviceValuesAndKeepsAPendingChange)
 
     store.memory.CreateBeforeImage();
     parameter.GetValueWrapper().SetUInt8(5);
-    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ObservedValueChanged, u"7"}}));
+    EXPECT_EQ(userInterfaces.TakeNotifications(), (Notifications{{DtmNotification::ObservedValueChanged, u"7"}}));
 
     const TestClock clock({2030, 1, 1, 0, 0, 0, 0});
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{0});
     EXPECT_EQ(store.BeforeImage(), "05");
-    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ValueReceived, u"7"}}));
+    EXPECT_EQ(userInterfaces.TakeNotifications(), (Notifications{{DtmNotification::ValueReceived, u"7"}}));
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 1}));
     EXPECT_EQ(parameter.GetTimestamp(), Clock::UtcSeconds());
     EXPECT_THROW(store.memory.WriteParameterData(7, {}), std::invalid_argument);
@@ -81,7 +81,7 @@ TEST(VirtualMemory, NotifiesOfUnchangedDeviceValuesAndKeepsAPendingChange)
     EXPECT_EQ(store.BeforeImage(), "00");
 }
 
-TEST(VirtualMemory, LogsUnknownAndDuplicateIds)
+TEST(VirtualMemory, LogsUnknownAndDuplicateParameterIds)
 {
     Store store;
     store.factory.CreateCollection(5, u"");
@@ -134,8 +134,8 @@ TEST(VirtualMemory, FindsDifferencesBetweenStores)
     EXPECT_EQ(left.memory.CollectReadableParameters(), (Ids{2, 3}));
 }
 
-// A store can receive fewer values than it has parameters.
-TEST(VirtualMemory, HandlesParametersBeyondTheEndOfItsBuffer)
+// SetBuffer() accepts a buffer that does not contain the values of the last parameters.
+TEST(VirtualMemory, AcceptsBuffersThatAreTooShortForItsParameters)
 {
     Store store;
     CPrimitiveParameter& first = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt32);
