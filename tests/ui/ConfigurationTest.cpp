@@ -25,18 +25,18 @@ TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
     EXPECT_EQ(addresses->count(), 31);
     EXPECT_EQ(addresses->currentText(), "1");
     EXPECT_TRUE(Find<QLabel>("The address of the multiplexer unit in range 1...31"));
-    const auto isIconShown = [&] {
+    const auto isUnsavedIconShown = [&] {
         for (const QLabel* each : addresses->parentWidget()->findChildren<QLabel*>())
             if (!each->pixmap().isNull()) return true;
         return false;
     };
-    EXPECT_TRUE(isIconShown());
+    EXPECT_TRUE(isUnsavedIconShown());
     SavePicture("configuration");
 
     addresses->setCurrentText("5");
-    EXPECT_TRUE(isIconShown());
+    EXPECT_TRUE(isUnsavedIconShown());
     Click(*Find<QPushButton>("Apply"));
-    EXPECT_FALSE(isIconShown());
+    EXPECT_FALSE(isUnsavedIconShown());
     std::int16_t address = 0;
     access->GetDTMShortAddress(&address, &result);
     EXPECT_EQ(address, 5);
@@ -47,7 +47,7 @@ TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
     addresses->addItem("64"); // Not a valid address.
     addresses->setCurrentText("64");
     Click(*Find<QPushButton>("OK"));
-    EXPECT_TRUE(isIconShown());
+    EXPECT_TRUE(isUnsavedIconShown());
     const QLabel& error = *Find<QLabel>("Failed to save the address to the DTM!");
     EXPECT_TRUE(error.isVisible());
     EXPECT_EQ(GeometryOnPage(error).topLeft(), QPoint(137, 85));

@@ -158,7 +158,7 @@ TEST_F(InstrumentList, CanBeClosedWhileItsDialogIsOpen)
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         open = &dialog;
         EXPECT_TRUE(frame->CloseControl(u"window 1"));
-        EXPECT_FALSE(dialog.isVisible()); // Closed at once, although the window still exists.
+        EXPECT_FALSE(dialog.isVisible()); // The dialog closes before the window is deleted.
         delete widget;
     });
     EXPECT_FALSE(open);

@@ -101,7 +101,7 @@ TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(dtm->values[u"19"], u"value='152'");
 
-    auto& locked = Field<QLineEdit>(u"commretrycount"); // The layout locks it.
+    auto& locked = Field<QLineEdit>(u"commretrycount"); // Locked, because its attribute `enabled` is not "1".
     Type(locked, "8");
     EXPECT_EQ(locked.text(), "7");
     dtm->values = {{u"19", u""}};
@@ -123,7 +123,7 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
     QTest::keyClicks(window->focusWidget(), " b"); // The space is part of the text and must not press a button.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    QTest::qWait(1100);
+    QTest::qWait(1100); // The button stays locked until the user has stopped typing for a second.
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }

@@ -133,7 +133,8 @@ TEST_F(UserInterface, QueuesNotificationsDuringAnEvent)
     EXPECT_EQ(codes, u"2 3 4 5 ");
 }
 
-// The dialog closes, the handler runs to its end, and then everything is deleted.
+// The frame deletes the window while an event handler is showing a dialog. The dialog closes, the handler runs to its
+// end, and then everything is deleted.
 TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
 {
     Open(c_twoPages);
@@ -173,7 +174,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
 }
 
-// Activating the other page sends the value. The handler of that event activates the first page again.
+// When another page is activated, the typed value is sent. The handler of this event activates the first page again.
 TEST_F(UserInterface, ShowsOnlyTheActiveView)
 {
     Open(c_twoPages);
@@ -186,7 +187,7 @@ TEST_F(UserInterface, ShowsOnlyTheActiveView)
     EXPECT_FALSE(controller.GetView(6)->GetWindow()->isVisible());
 }
 
-// A value that has been typed but not entered is not written if its view is removed.
+// If a view is removed while the user is typing, the unfinished entry is discarded.
 TEST_F(UserInterface, ReceivesNoEventsFromARemovedView)
 {
     Open(c_twoPages);
@@ -420,6 +421,7 @@ TEST_F(UserInterface, AppliesThePermissionsThatTheDtmReports)
     notify(u"no document");
     EXPECT_FALSE(controller.IsEditable());
     EXPECT_TRUE(controller.IsPrivateDialogEnabled());
+    // These values are invalid. Only "observer" locks the user interface, and only "1" enables dialogs.
     notify(u"<DTMInfo userLevel='Observer' isPrivateDialogEnabled='true'/>");
     EXPECT_TRUE(controller.IsEditable());
     EXPECT_EQ(model->GetUserLevel(), u"Observer");
@@ -453,7 +455,7 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowWhileOpening)
 
 TEST_F(UserInterface, SurvivesTheLossOfItsWindowWhileReadingTheDtmInformation)
 {
-    struct ListeningDtm final : SmallDtm<>
+    struct ListeningDtm final : SmallDtm<> // Notifies the test of each call to GetDTMInfo().
     {
         HRESULT GetDTMInfo(BSTR* information) override
         {
