@@ -49,15 +49,15 @@ public:
         EXPECT_EQ(Add({u"id-1", u"5", u"T1", u"zorvik kx20 multiplexer", u"Z"}), S_OK);
         EXPECT_EQ(Add({u"id-2", u"12", u"T2", u"Other", u"M"}), S_OK);
     }
-    void LetGo() { m_list = nullptr; }
+    void ReleaseList() { m_list = nullptr; }
 
-    HRESULT registration = S_OK;
-    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Released when the DTM is deleted.
+    HRESULT registrationResult = S_OK;
+    const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Expires when the DTM is deleted.
 
 private:
     HRESULT RegisterUI(IDispatch* control) override
     {
-        if (Failed(registration)) return registration;
+        if (Failed(registrationResult)) return registrationResult;
         m_list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
         onRegister();
         return S_OK;
@@ -96,11 +96,12 @@ struct AddressSetting : LibraryControl
     }
     ~AddressSetting() override
     {
-        dtm->LetGo();
+        dtm->ReleaseList();
         if (widget) Close();
     }
 
-    std::vector<std::string> Rows() const // The address and tag of each row: "5 T1"
+    // Returns the address and the tag of each row, for example "5 T1".
+    std::vector<std::string> Rows() const
     {
         std::vector<std::string> rows;
         for (int i = 0; i < list->topLevelItemCount(); ++i)
@@ -132,10 +133,10 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     OpenList();
     EXPECT_TRUE(Find<QLabel>("COM 3"));
     EXPECT_TRUE(list->hasFocus());
-    EXPECT_EQ(PlaceOnPage(*list).topLeft(), QPoint(11, 11));
+    EXPECT_EQ(GeometryOnPage(*list).topLeft(), QPoint(11, 11));
     Resize(638, 530); // At this size, the page has its designed height.
     QTest::qWait(0);
-    EXPECT_EQ(PlaceOnPage(*change).topLeft(), QPoint(11, 354));
+    EXPECT_EQ(GeometryOnPage(*change).topLeft(), QPoint(11, 354));
     EXPECT_GE(change->width(), change->sizeHint().width());
     const QPoint tagHeader(list->header()->sectionViewportPosition(1) + 10, 5);
     for (int i = 0; i < 2; ++i)
@@ -143,7 +144,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     EXPECT_EQ(Rows(), (Texts{"12 T2", "5 T1"}));
 
     Select("T1");
-    Save("addresses");
+    SavePicture("addresses");
     dtm->onChange = [&]() -> PortDtm::Answer {
         dtm->Fill();
         return {0, u"N1"};
@@ -157,7 +158,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     });
     EXPECT_EQ(TakeCalls(), u"id-1=63\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1", "12 T2"}));
-    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM has refilled the list, in its own order.
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM has refilled the list without sorting it.
 
     Select("T2");
     dtm->onChange = [] { return PortDtm::Answer{1, {}}; };
@@ -165,7 +166,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
         EnterAddress(dialog, "32");
         EXPECT_TRUE(dialog.isVisible());
         EXPECT_EQ(dialog.findChildren<QLabel*>().value(0)->text(), "Use an address from 1 to 31, please.");
-        Save("change address", &dialog);
+        SavePicture("change address", &dialog);
         EnterAddress(dialog, "x31");
     });
     EXPECT_EQ(TakeCalls(), u"id-2=31\nThe DTM has been removed.\n");
@@ -213,30 +214,30 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfARemovedDtm)
 TEST_F(AddressSetting, CanBeClosedDuringAnyDtmCallWhileOpening)
 {
     dtm->onRegister = [this] { dtm->onCall(); };
-    CloseInEachCall(u"Adrovy.so", c_addressSettingControlProgId, dtm);
+    CloseDuringEachDtmCall(u"Adrovy.so", c_addressSettingControlProgId, dtm);
 }
 
 TEST_F(AddressSetting, FailsToOpenIfTheDtmRejectsIt)
 {
-    dtm->registration = E_FAIL;
+    dtm->registrationResult = E_FAIL;
     EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, dtm), E_FAIL);
-    EXPECT_FALSE(dtm->HasControls());
+    EXPECT_FALSE(dtm->HasOpenControls());
     delete widget;
     const ComPtr<SmallDtm<>> other = MakeObject<SmallDtm<>>();
     EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, other), E_POINTER);
-    EXPECT_FALSE(other->HasControls());
+    EXPECT_FALSE(other->HasOpenControls());
     delete widget;
 }
 
 TEST_F(AddressSetting, ReleasesTheDtmBeforeTheWidgetIsDeleted)
 {
     ComPtr<PortDtm> other = MakeObject<PortDtm>();
-    const std::weak_ptr<bool> life = other->life;
+    const std::weak_ptr<bool> lifetime = other->lifetime;
     EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, other), S_OK);
-    other->LetGo();
+    other->ReleaseList();
     VARIANT_BOOL answer = VARIANT_FALSE;
     EXPECT_EQ(control.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
     other = nullptr;
-    EXPECT_TRUE(life.expired());
+    EXPECT_TRUE(lifetime.expired());
     delete widget;
 }

@@ -53,7 +53,7 @@ struct Areas : ControlTest
 
 } // namespace
 
-// Otherwise each window that is opened would leave some KB in Qt's cache.
+// Otherwise, Qt's cache would grow by a few kilobytes whenever a window is opened.
 TEST_F(Areas, LoadTheIconPicturesOnlyOnce)
 {
     const auto load = [] {
@@ -126,7 +126,7 @@ TEST_F(Areas, ButtonsAreBesideTheLogoAndGrowWithTheirText)
     const auto* left = Find<QPushButton>("Left");
     EXPECT_EQ(left->x(), 10);
 
-    QPixmap logo(40, 52); // Twice as high as the space for a logo.
+    QPixmap logo(40, 52); // Twice as high as the space for a logo, so the logo is scaled down.
     logo.fill(Qt::red);
     const QString file = QString::fromStdString(Settings::HomeFolder() / "logo.png");
     ASSERT_TRUE(logo.save(file));
@@ -167,7 +167,7 @@ TEST_F(Areas, TheToolbarSendsCommands)
     EXPECT_EQ(buttons[1]->toolTip(), "<span>" + QString(255, 'x') + "...</span>");
     toolbar.EnableButton(2, false);
     EXPECT_EQ(buttons[1]->toolTip(), "<span>This button is currently disabled!</span>");
-    Save("toolbar");
+    SavePicture("toolbar");
 }
 
 TEST_F(Areas, HaveNamesForScreenReaders)

@@ -25,18 +25,18 @@ TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
     EXPECT_EQ(addresses->count(), 31);
     EXPECT_EQ(addresses->currentText(), "1");
     EXPECT_TRUE(Find<QLabel>("The address of the multiplexer unit in range 1...31"));
-    const auto hasAttention = [&] {
+    const auto isUnsavedIconShown = [&] {
         for (const QLabel* each : addresses->parentWidget()->findChildren<QLabel*>())
             if (!each->pixmap().isNull()) return true;
         return false;
     };
-    EXPECT_TRUE(hasAttention());
-    Save("configuration");
+    EXPECT_TRUE(isUnsavedIconShown());
+    SavePicture("configuration");
 
     addresses->setCurrentText("5");
-    EXPECT_TRUE(hasAttention());
+    EXPECT_TRUE(isUnsavedIconShown());
     Click(*Find<QPushButton>("Apply"));
-    EXPECT_FALSE(hasAttention());
+    EXPECT_FALSE(isUnsavedIconShown());
     std::int16_t address = 0;
     access->GetDTMShortAddress(&address, &result);
     EXPECT_EQ(address, 5);
@@ -47,11 +47,11 @@ TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
     addresses->addItem("64"); // Not a valid address.
     addresses->setCurrentText("64");
     Click(*Find<QPushButton>("OK"));
-    EXPECT_TRUE(hasAttention());
+    EXPECT_TRUE(isUnsavedIconShown());
     const QLabel& error = *Find<QLabel>("Failed to save the address to the DTM!");
     EXPECT_TRUE(error.isVisible());
-    EXPECT_EQ(PlaceOnPage(error).topLeft(), QPoint(137, 85));
-    Save("refused address");
+    EXPECT_EQ(GeometryOnPage(error).topLeft(), QPoint(137, 85));
+    SavePicture("refused address");
     addresses->setCurrentText("5");
     Click(*Find<QPushButton>("Apply"));
     EXPECT_FALSE(error.isVisible());
@@ -79,12 +79,12 @@ TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
         return Find<QComboBox>()->isEnabled() || Button("OK").isEnabled() || Button("Apply").isEnabled();
     };
     EXPECT_FALSE(canBeUsed());
-    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // Another window has read the value.
+    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // Must not unlock the window.
     EXPECT_FALSE(canBeUsed());
 
-    EXPECT_TRUE(QTest::qWaitFor([&] { return Shown<QLabel>("Connected"); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return FindVisible<QLabel>("Connected"); }));
     parent->AbortConnection();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !FindVisible<QLabel>("Connected"); }));
     EXPECT_FALSE(canBeUsed());
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
@@ -96,17 +96,17 @@ TEST_F(Configuration, ShowsTheCurrentAddressWhenShownAgain)
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
     const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
-    const auto changeBehind = [&](std::int16_t address) {
+    const auto changeWhileHidden = [&](std::int16_t address) {
         widget->hide();
         VARIANT_BOOL isStored = VARIANT_FALSE;
         access->SetDTMShortAddress(address, &isStored);
         widget->show();
     };
     auto& addresses = *Find<QComboBox>();
-    changeBehind(12);
+    changeWhileHidden(12);
     EXPECT_EQ(addresses.currentText(), "12");
     addresses.setCurrentText("5");
-    changeBehind(13);
+    changeWhileHidden(13);
     EXPECT_EQ(addresses.currentText(), "5"); // The user's selection is kept.
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
@@ -119,7 +119,7 @@ TEST_F(Configuration, LimitsTheHeightOfTheAddressList)
     auto& addresses = *Find<QComboBox>();
     addresses.showPopup();
     EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // The list has 64 entries.
-    Save("open list", addresses.view()->window());
+    SavePicture("open list", addresses.view()->window());
     addresses.hidePopup();
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;

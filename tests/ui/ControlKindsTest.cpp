@@ -1,4 +1,4 @@
-// Tests the kinds of controls on the pages of the multiplexer by simulating user input.
+// Tests the controls on the pages of the multiplexer, such as lists, check boxes and buttons.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
@@ -40,19 +40,19 @@ struct ControlKinds : ControlTest
         QTest::keyClick(List().view(), Qt::Key_Return);
     }
     QCheckBox& Box(int index) const { return *Find<QCheckBox>(index); }
-    Text Boxes() const
+    Text BoxStates() const
     {
         Text states;
         for (const QCheckBox* box : FindAll<QCheckBox>())
             states += box->isChecked() ? u'1' : u'0';
         return states;
     }
-    static QRect Row(const QWidget& part)
+    static QRect RowGeometry(const QWidget& part)
     {
         const QWidget* row = &part;
         while (!dynamic_cast<const CFdtControlBase*>(row))
             row = row->parentWidget();
-        return PlaceOnPage(*row);
+        return GeometryOnPage(*row);
     }
 };
 
@@ -88,26 +88,26 @@ struct ControlPage : ControlKinds
 
 TEST_F(ControlPage, ArrangesItsControlsInOneColumn)
 {
-    EXPECT_EQ(Row(*Find<QLabel>("Connection")), QRect(22, 20, 450, 20));
-    EXPECT_EQ(Row(List()), QRect(22, 48, 486, 32));
-    EXPECT_EQ(PlaceOnPage(List()), QRect(248, 48, 200, 24));
-    EXPECT_EQ(Row(Box(0)), QRect(22, 88, 386, 42));
-    EXPECT_EQ(PlaceOnPage(Box(0)), QRect(248, 88, 160, 16));
-    EXPECT_EQ(PlaceOnPage(Box(1)), QRect(248, 114, 160, 16));
-    EXPECT_EQ(Row(*Find<QLineEdit>()), QRect(22, 138, 506, 32));
-    EXPECT_EQ(PlaceOnPage(*Find<QLabel>("Ready")), QRect(22, 178, 400, 20));
-    EXPECT_EQ(PlaceOnPage(Button("One")), QRect(22, 206, 180, 28));
-    EXPECT_EQ(PlaceOnPage(Button("Two")), QRect(224, 206, 180, 28));
-    EXPECT_EQ(PlaceOnPage(Picture()), QRect(22, 242, 60, 40));
+    EXPECT_EQ(RowGeometry(*Find<QLabel>("Connection")), QRect(22, 20, 450, 20));
+    EXPECT_EQ(RowGeometry(List()), QRect(22, 48, 486, 32));
+    EXPECT_EQ(GeometryOnPage(List()), QRect(248, 48, 200, 24));
+    EXPECT_EQ(RowGeometry(Box(0)), QRect(22, 88, 386, 42));
+    EXPECT_EQ(GeometryOnPage(Box(0)), QRect(248, 88, 160, 16));
+    EXPECT_EQ(GeometryOnPage(Box(1)), QRect(248, 114, 160, 16));
+    EXPECT_EQ(RowGeometry(*Find<QLineEdit>()), QRect(22, 138, 506, 32));
+    EXPECT_EQ(GeometryOnPage(*Find<QLabel>("Ready")), QRect(22, 178, 400, 20));
+    EXPECT_EQ(GeometryOnPage(Button("One")), QRect(22, 206, 180, 28));
+    EXPECT_EQ(GeometryOnPage(Button("Two")), QRect(224, 206, 180, 28));
+    EXPECT_EQ(GeometryOnPage(Picture()), QRect(22, 242, 60, 40));
     EXPECT_EQ(Find<QLabel>("Connection")->parentWidget()->parentWidget()->size(), QSize(528, 318));
-    Save("kinds");
+    SavePicture("kinds");
 }
 
 TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
 {
     EXPECT_EQ(List().currentText(), "Command 2");
     EXPECT_EQ(StateOf(List()), u"31");
-    EXPECT_EQ(Boxes(), u"10");
+    EXPECT_EQ(BoxStates(), u"10");
     EXPECT_EQ(Box(1).text(), "P&&ID");
     EXPECT_EQ(Find<QLineEdit>()->text(), "PUMP");
     EXPECT_EQ(TakeEvents(), u"");
@@ -144,7 +144,7 @@ TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
     SetData(u"<V><ControlData tag='94' value='5' available='0'/></V>");
     EXPECT_EQ(StateOf(Box(0)), u"29");
     Click(Box(0));
-    EXPECT_EQ(Boxes(), u"00");
+    EXPECT_EQ(BoxStates(), u"00");
     EXPECT_EQ(TakeEvents(), u"");
 }
 
@@ -154,12 +154,12 @@ TEST_F(ControlPage, IsLockedForObservers)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !List().isEnabled(); }));
     for (QWidget* part : std::initializer_list<QWidget*>{&Box(0), static_cast<QWidget*>(&Button("One")), &Picture()})
         Click(*part);
-    EXPECT_EQ(Boxes(), u"10");
+    EXPECT_EQ(BoxStates(), u"10");
     EXPECT_EQ(TakeEvents(), u"");
     model->GetUIController()->LoadLayout(model->layout); // New controls are locked from the start.
     for (QWidget* part : std::initializer_list<QWidget*>{&List(), static_cast<QWidget*>(&Button("One")), &Picture()})
         EXPECT_FALSE(part->isEnabled());
-    Save("locked");
+    SavePicture("locked");
 }
 
 // The handler of an event may load a new page.
@@ -225,11 +225,11 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
              u"</FdtBitEnumeratedControl>");
     EXPECT_EQ(QTextDocumentFragment::fromHtml(Box(0).toolTip()).toPlainText(), "The first");
     SetControl(u"value='1'");
-    EXPECT_EQ(Boxes(), u"100");
+    EXPECT_EQ(BoxStates(), u"100");
     Click(Box(1));
     Click(Box(1));
     EXPECT_EQ(TakeEvents(), u"bits a=3\nbits a=0\n");
-    EXPECT_EQ(Boxes(), u"100"); // A click on one box does not change the others.
+    EXPECT_EQ(BoxStates(), u"100"); // A click on one box does not change the others.
 
     SetData(u"<V><ControlData tag='a' value='0' valueType='EUInt32'><Validator type='numericRange' min='0' "
             u"max='4294967294'/></ControlData></V>");
@@ -242,12 +242,12 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     EXPECT_EQ(TakeEvents(), u"bits a=3 (not valid)\n");
 
     EXPECT_THROW(SetControl(u"value='0x1'"), std::runtime_error);
-    EXPECT_EQ(Boxes(), u"010");
+    EXPECT_EQ(BoxStates(), u"010");
     SetControl(u"value='1' inconsistentFlag='odd'");
     EXPECT_EQ(StateOf(Box(0)), u"30 odd");
     SetControl(u"semanticError='x'");
     EXPECT_EQ(StateOf(Box(0)), u"34");
-    EXPECT_EQ(Boxes(), u"100"); // Without a value attribute, the old value is kept.
+    EXPECT_EQ(BoxStates(), u"100"); // Without a value attribute, the old value is kept.
 }
 
 // If the state of the boxes is not known yet, a click on one box would clear all other bits in the device.
@@ -279,16 +279,16 @@ TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbers)
              u"</FdtBitEnumControl><FdtBitEnumControl tag='b' enabled='0'><Bit value='1'/></FdtBitEnumControl>"
              u"<FdtBitEnumControl label='None'/>");
     SetData(u"<V><ControlData tag='a' value='5'/><ControlData tag='b' value='2' enabled='1'/></V>");
-    EXPECT_EQ(Boxes(), u"1001");
+    EXPECT_EQ(BoxStates(), u"1001");
     EXPECT_FALSE(Box(2).isEnabled()); // Bit 32 does not exist.
     EXPECT_FALSE(Box(3).isEnabled());
     Click(Box(1));
     Click(Box(1));
     EXPECT_EQ(TakeEvents(), u"bits a=13\nbits a=5\n");
-    EXPECT_EQ(Row(*Find<QLabel>("None")).size(), QSize(216, 32));
+    EXPECT_EQ(RowGeometry(*Find<QLabel>("None")).size(), QSize(216, 32));
 }
 
-TEST_F(ControlKinds, AButtonFollowsTheLatestEnabledAttribute)
+TEST_F(ControlKinds, TheDataDecidesWhetherAButtonIsEnabled)
 {
     ShowPage(u"<FdtButtonControl tag='a' label='P&amp;ID' enabled='0'/>");
     QPushButton& button = *Find<QPushButton>("P&&ID");
@@ -313,10 +313,10 @@ TEST_F(ControlKinds, LongTextsAreNotCutOff)
         u"<Choice tag='3' caption='3: loop current and all dynamic variables'/></ChoiceCollection></ControlData>"
         u"<ControlData tag='heading' label='A heading that is too long for its place, which ends long before it does'/>"
         u"</V>");
-    Save("long");
+    SavePicture("long");
     const auto* button = Find<QPushButton>("Search again for instruments");
     EXPECT_GE(button->width(), button->sizeHint().width());
-    EXPECT_EQ(PlaceOnPage(*Find<QPushButton>("Next")).x(), 22 + button->width() + 22);
+    EXPECT_EQ(GeometryOnPage(*Find<QPushButton>("Next")).x(), 22 + button->width() + 22);
     EXPECT_GE(List().width(), List().sizeHint().width());
     EXPECT_GT(Find<QLabel>("per minute and instrument")->x(), List().geometry().right());
     EXPECT_GE(Box(0).width(), Box(0).sizeHint().width());
@@ -326,7 +326,7 @@ TEST_F(ControlKinds, LongTextsAreNotCutOff)
     };
     const QLabel* text = labelWith("Go on?");
     EXPECT_GE(text->height(), text->heightForWidth(400));
-    EXPECT_EQ(Row(List()).y(), PlaceOnPage(*text).y() + text->height() + 8);
-    EXPECT_GE(List().parentWidget()->parentWidget()->width(), Row(List()).x() + Row(List()).width());
+    EXPECT_EQ(RowGeometry(List()).y(), GeometryOnPage(*text).y() + text->height() + 8);
+    EXPECT_GE(List().parentWidget()->parentWidget()->width(), RowGeometry(List()).x() + RowGeometry(List()).width());
     EXPECT_TRUE(labelWith("A heading")->text().endsWith(u'\u2026'));
 }

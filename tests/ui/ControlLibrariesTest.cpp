@@ -44,8 +44,9 @@ TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
     }
 }
 
-// The file names of other DTMs may have backslashes and differ in case.
-TEST_F(LibraryWindows, ShowFilesWhosePathsHaveBackslashes)
+// DTMs of other vendors may return Windows paths. These paths contain backslashes, and their case may differ from the
+// names of the files.
+TEST_F(LibraryWindows, ShowFilesWithWindowsPaths)
 {
     QPixmap picture(20, 20);
     picture.fill(Qt::red);

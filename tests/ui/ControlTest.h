@@ -1,8 +1,8 @@
-// A user interface with an edit model that the test controls, and with a small DTM that has no texts.
+// A minimal user interface. The test controls its edit model and its DTM.
 //
 //     struct Texts : ControlTest { Texts() { Open(c_twoPages); } };
 //     Enter(*Find<QLineEdit>(), "9");
-//     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
+//     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n"); // View 5, control 7, tag 19, value 9.
 #pragma once
 
 #include "platform/Numbers.h"
@@ -33,7 +33,8 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   </ApplicationArea>
 </UILayoutDescription>)";
 
-// An edit model with two buttons. Records all events and notifications, and calls the functions that the test sets.
+// An edit model that creates two buttons. It records all events and notifications, and then calls the functions that
+// the test has set.
 class TestModel final : public CEditModelBase
 {
 public:
@@ -43,8 +44,10 @@ public:
     using CEditModelBase::GetUIController;
     using CEditModelBase::GetUserLevel;
 
-    Text TakeEvents() { return std::exchange(m_events, {}); }   // One line for each event, with view, control and tag.
-    Text TakeUpdates() { return std::exchange(m_updates, {}); } // The codes of the notifications.
+    // Both functions return what has been recorded since the last call: one line for each event, with the ids of view
+    // and control, the tag and the value, or the codes of the notifications.
+    Text TakeEvents() { return std::exchange(m_events, {}); }
+    Text TakeUpdates() { return std::exchange(m_updates, {}); }
 
     Text layout;
     std::function<void()> onCreateUI = [] {};
@@ -52,7 +55,7 @@ public:
     std::function<void(std::int32_t, std::u16string_view)> onUpdate = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
-    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Released when the control is deleted.
+    const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Expires when the control is deleted.
 
     void CreateUI() override
     {
@@ -77,24 +80,25 @@ public:
     }
 
 private:
-    bool Note(CUIEventBase& event, const Text& line)
+    bool RecordEvent(CUIEventBase& event, const Text& line)
     {
         m_events += line + u"\n";
         onEvent(event);
         return true;
     }
-    bool Note(CControlEvent& event, std::u16string_view kind, const Text& value, bool isValid = true)
+    bool RecordEvent(CControlEvent& event, std::u16string_view kind, const Text& value, bool isValid = true)
     {
-        return Note(event, Text(kind) + u" " + NumberToText(event.GetViewId()) + u" " +
-                               NumberToText(event.GetControlId()) + u" " + event.GetTag() + u"=" + value +
-                               (isValid ? u"" : u" (not valid)"));
+        return RecordEvent(event, Text(kind) + u" " + NumberToText(event.GetViewId()) + u" " +
+                                      NumberToText(event.GetControlId()) + u" " + event.GetTag() + u"=" + value +
+                                      (isValid ? u"" : u" (not valid)"));
     }
 
     bool OnActionEvent(CActionEvent& event) override
     {
-        return Note(event, u"action " + NumberToText(event.GetActionId()) + u" " + NumberToText(event.GetCheckState()));
+        return RecordEvent(event,
+                           u"action " + NumberToText(event.GetActionId()) + u" " + NumberToText(event.GetCheckState()));
     }
-    bool OnCommandEvent(CCommandEvent& event) override { return Note(event, u"command", {}); }
+    bool OnCommandEvent(CCommandEvent& event) override { return RecordEvent(event, u"command", {}); }
     bool OnViewActivatedEvent(CViewActivatedEvent& event) override
     {
         m_events += u"active " + NumberToText(event.GetViewId()) + u"\n";
@@ -108,23 +112,24 @@ private:
     }
     bool OnBitEnumSetEvent(CBitEnumSetEvent& event) override
     {
-        return Note(event, u"bits", NumberToText(event.GetValue()), event.IsValid());
+        return RecordEvent(event, u"bits", NumberToText(event.GetValue()), event.IsValid());
     }
     bool OnComboBoxSetEvent(CComboBoxSetEvent& event) override
     {
-        return Note(event, u"choice", event.GetChoice().GetTag() + u" at " + NumberToText(event.GetSelectedIndex()));
+        return RecordEvent(event, u"choice",
+                           event.GetChoice().GetTag() + u" at " + NumberToText(event.GetSelectedIndex()));
     }
     bool OnTextDataSetEvent(CTextDataSetEvent& event) override
     {
-        return Note(event, u"text", event.GetValue(), event.IsValid());
+        return RecordEvent(event, u"text", event.GetValue(), event.IsValid());
     }
     bool OnGenericSetEvent(CGenericSetEvent& event) override
     {
-        return Note(event, u"value", event.GetValue(), event.IsValid());
+        return RecordEvent(event, u"value", event.GetValue(), event.IsValid());
     }
     bool OnOptionSetEvent(COptionSetEvent& event) override
     {
-        return Note(event, u"option", event.GetChoice().GetTag());
+        return RecordEvent(event, u"option", event.GetChoice().GetTag());
     }
 
     Text m_events;
@@ -134,24 +139,28 @@ private:
 class TestControl final : public FdtActiveXControl<TestModel>
 {
 public:
-    explicit TestControl(const LayoutOptions& revision) : FdtActiveXControl(u"Test.Control", revision, {765, 668}) {}
+    explicit TestControl(const LayoutOptions& layoutOptions)
+        : FdtActiveXControl(u"Test.Control", layoutOptions, {765, 668})
+    {
+    }
 
     using FdtActiveXControl::EnableUpdateQueue;
     using FdtActiveXControl::GetModel;
 };
 
-// A frame's window with a TestControl. Several windows can be open for the same DTM.
+// A frame's window that contains a TestControl. Several windows can be open for the same DTM.
 class ControlWindow : public TestFrame
 {
 public:
-    explicit ControlWindow(ComPtr<SmallDtm<>> ofDtm, const LayoutOptions& revision = c_onlineLayoutOptions)
-        : dtm(std::move(ofDtm)),
-          control(MakeObject<TestControl>(revision))
+    explicit ControlWindow(ComPtr<SmallDtm<>> dtmToOpen, const LayoutOptions& layoutOptions = c_onlineLayoutOptions)
+        : dtm(std::move(dtmToOpen)),
+          control(MakeObject<TestControl>(layoutOptions))
     {
     }
     ~ControlWindow() { Close(); }
 
-    // Set up the DTM and the model before this call. When Open returns, the first view is active.
+    // Opens the user interface with this layout and activates its first view. To change how the DTM or the model
+    // responds while the user interface is opening, set them up before the call.
     void Open(std::u16string_view layout)
     {
         model->layout = layout;
@@ -168,7 +177,7 @@ public:
         return answer;
     }
 
-    // Closes the control in the same way as a frame.
+    // Closes the control as a frame does.
     void Close()
     {
         if (!control) return;
@@ -183,7 +192,7 @@ public:
         return answer;
     }
 
-    // Updates the active view with this control data.
+    // Passes new control data to the active view, as if the DTM had returned the data.
     void SetData(std::u16string_view xml)
     {
         model->GetUIController()->UpdateView(model->GetUIController()->GetActiveViewId(), xml);
@@ -204,7 +213,8 @@ private:
     const Text m_invokeId = u"window " + NumberToText(++s_count);
 };
 
-// Returns the id of the icon beside an input field, and its tooltip: "31 This value is modified!".
+// Returns the id of the icon beside an input field, followed by the tooltip of the icon, for example "31 This value is
+// modified!". The ids mean: 34 normal, 31 modified, 30 invalid, 16 read periodically, 29 not available.
 inline Text StateOf(const QWidget& input)
 {
     const QWidget* row = &input;
@@ -212,8 +222,8 @@ inline Text StateOf(const QWidget& input)
         row = row->parentWidget();
     for (const QLabel* part : row->findChildren<QLabel*>())
         for (const int icon : {34, 31, 30, 16, 29}) {
-            const QPixmap picture = CSharedIcons::GetIcon(icon).pixmap(QSize(16, 16), row->devicePixelRatio());
-            if (part->pixmap().isNull() || part->pixmap().toImage() != picture.toImage()) continue;
+            const QPixmap expected = CSharedIcons::GetIcon(icon).pixmap(QSize(16, 16), row->devicePixelRatio());
+            if (part->pixmap().isNull() || part->pixmap().toImage() != expected.toImage()) continue;
             const Text toolTip = FromQt(QTextDocumentFragment::fromHtml(part->toolTip()).toPlainText());
             return NumberToText(icon) + (toolTip.empty() ? u"" : u" ") + toolTip;
         }
@@ -223,8 +233,8 @@ inline Text StateOf(const QWidget& input)
 class ControlTest : public WindowTest, public ControlWindow
 {
 protected:
-    explicit ControlTest(const LayoutOptions& revision = c_onlineLayoutOptions)
-        : ControlWindow(MakeObject<SmallDtm<>>(), revision)
+    explicit ControlTest(const LayoutOptions& layoutOptions = c_onlineLayoutOptions)
+        : ControlWindow(MakeObject<SmallDtm<>>(), layoutOptions)
     {
     }
 };

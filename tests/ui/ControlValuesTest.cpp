@@ -14,15 +14,16 @@ struct ValidatorTest : testing::Test
 {
     ValidatorTest() { factory.SetTextResource(&texts); }
 
-    // Validates the text. Returns c_good or the error message. `owner` has the attributes of the element around the
-    // validator.
+    // Validates the text. Returns c_good or the error message. `owner` contains the XML attributes of the control to
+    // which the validator belongs.
     Text Check(std::u16string_view validator, std::u16string_view text, std::u16string_view owner = {}) const
     {
         const XmlDocument element =
             LoadXml(u"<Control " + Text(owner) + u"><Validator type=" + Text(validator) + u"/></Control>").document;
-        const std::unique_ptr<IValidator> made = factory.CreateValidator(element.RootElement());
-        if (!made) return u"no validator";
-        return made->Validate(Variant(text)) ? Text(c_good) + made->GetErrorMessage() : made->GetErrorMessage();
+        const std::unique_ptr<IValidator> created = factory.CreateValidator(element.RootElement());
+        if (!created) return u"no validator";
+        return created->Validate(Variant(text)) ? Text(c_good) + created->GetErrorMessage()
+                                                : created->GetErrorMessage();
     }
 
     const CTextProvider texts;
@@ -35,8 +36,8 @@ TEST_F(ValidatorTest, ChecksNumbersByTypeRangeAndStep)
 {
     constexpr std::u16string_view steps = u"'numericRange' min='1' max='10' step='3'", whole = u"'numericRange'",
                                   real = u"'numericRange_double' min='0.5' max='1.5'", uint32 = u"valueType='EUInt32'",
-                                  noNumber = u"Input is not a valid whole number",
-                                  noReal = u"Input is not a valid floating number";
+                                  notWhole = u"Input is not a valid whole number",
+                                  notReal = u"Input is not a valid floating number";
     const struct
     {
         std::u16string_view validator, text, message, owner = {};
@@ -45,15 +46,15 @@ TEST_F(ValidatorTest, ChecksNumbersByTypeRangeAndStep)
         {steps, u"10", u"Input value must be divisible by 3"},
         {steps, u"0", u"Numeric value must be within 1 and 10"},
         {u"'numericRange' min='-10' max='10' step='-1'", u"-10", c_good},
-        {whole, u"12 ", noNumber},
-        {whole, u"", noNumber},
+        {whole, u"12 ", notWhole},
+        {whole, u"", notWhole},
         {whole, u"-1", c_good, u"valueType='EInt32'"},
-        {whole, u"-1", noNumber, uint32},
+        {whole, u"-1", notWhole, uint32},
         {whole, u"18446744073709551615", c_good, uint32},
-        {whole, u"18446744073709551615", noNumber},
+        {whole, u"18446744073709551615", notWhole},
         {real, u"1.5", c_good},
         {real, u"1.50001", u"Numeric value must be within 0.5 and 1.5"},
-        {real, u"1,2", noReal},
+        {real, u"1,2", notReal},
         {u"'numericRange' min='one'", u"1", u"no validator"},
         {u"'dateRange'", u"1", u"no validator"},
     };
@@ -63,15 +64,16 @@ TEST_F(ValidatorTest, ChecksNumbersByTypeRangeAndStep)
     EXPECT_FALSE(factory.CreateValidator(LoadXml(u"<Control/>").document.RootElement()));
 }
 
-TEST_F(ValidatorTest, UsesTheCustomFactoryForOtherTypes)
+TEST_F(ValidatorTest, UsesTheCustomFactoryForUnknownTypes)
 {
-    struct Refuses final : IValidator, ICustomValidatorFactory
+    struct RejectingValidator final : IValidator, ICustomValidatorFactory
     {
         bool Validate(const VARIANT&) override { return false; }
         Text GetErrorMessage() const override { return u"custom"; }
         std::unique_ptr<IValidator> CreateValidator(const XmlNode& validator) override
         {
-            return validator.AttributeValue(u"type") == Text(u"dateRange") ? std::make_unique<Refuses>() : nullptr;
+            return validator.AttributeValue(u"type") == Text(u"dateRange") ? std::make_unique<RejectingValidator>()
+                                                                           : nullptr;
         }
     } custom;
     factory.SetCustomValidatorFactory(&custom);

@@ -1,5 +1,5 @@
-// Forwards all calls of a window to the real DTM, but adds buttons for the DTM's methods to one page. The multiplexer
-// has no page with such buttons.
+// Replaces the real DTM for a user interface, and forwards all calls to the real DTM. On one page, it adds buttons that
+// start the DTM's methods, because the pages of the real DTM have no such buttons.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -8,13 +8,13 @@
 class DtmWithMethodButtons final : public DtmWithoutFrame, public IParameterAccess
 {
 public:
-    DtmWithMethodButtons(ComPtr<IUnknown> dtm, std::int32_t page, std::initializer_list<Text> methods)
+    DtmWithMethodButtons(ComPtr<IUnknown> dtm, std::int32_t viewId, std::initializer_list<Text> methods)
         : m_dtm(std::move(dtm)),
           m_parameters(m_dtm.As<IParameterAccess>()),
-          m_page(page)
+          m_viewId(viewId)
     {
         for (const Text& method : methods)
-            m_buttons += u"<FdtButtonControl tag='" + method + u"'/>";
+            m_buttonsXml += u"<FdtButtonControl tag='" + method + u"'/>";
     }
 
     HRESULT QueryInterface(const GUID& id, void** object) override
@@ -23,43 +23,43 @@ public:
         if (id == IParameterAccess::iid) return *object = static_cast<IParameterAccess*>(this), S_OK;
         return m_dtm->QueryInterface(id, object);
     }
-    std::uint32_t AddRef() override { return 2; } // The test owns this object.
+    std::uint32_t AddRef() override { return 2; } // Not reference-counted: the test owns this object.
     std::uint32_t Release() override { return 1; }
 
 private:
-    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout) override
+    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) override
     {
-        Bstr own;
-        const HRESULT result = m_parameters->GetViewLayoutDescription(progId, mode, viewId, own.Out());
-        Text text(own);
-        if (const std::size_t end = text.rfind(u"</GenericView>"); viewId == m_page && end != Text::npos)
-            text.insert(end, m_buttons);
+        Bstr original;
+        const HRESULT result = m_parameters->GetViewLayoutDescription(progId, store, viewId, original.Out());
+        Text text(original);
+        if (const std::size_t endOfView = text.rfind(u"</GenericView>"); viewId == m_viewId && endOfView != Text::npos)
+            text.insert(endOfView, m_buttonsXml);
         *layout = Bstr(text).Detach();
         return result;
     }
 
-    HRESULT GetLayoutDescription(BSTR progId, std::int32_t mode, BSTR* layout) override
+    HRESULT GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout) override
     {
-        return m_parameters->GetLayoutDescription(progId, mode, layout);
+        return m_parameters->GetLayoutDescription(progId, store, layout);
     }
-    HRESULT GetViewData(std::int32_t mode, BSTR controls, BSTR* data) override
+    HRESULT GetViewData(std::int32_t store, BSTR controls, BSTR* data) override
     {
-        return m_parameters->GetViewData(mode, controls, data);
+        return m_parameters->GetViewData(store, controls, data);
     }
-    HRESULT GetParameterDescription(std::int32_t mode, std::int32_t id, std::int32_t* kind, BSTR* data) override
+    HRESULT GetParameterDescription(std::int32_t store, std::int32_t id, std::int32_t* kind, BSTR* data) override
     {
-        return m_parameters->GetParameterDescription(mode, id, kind, data);
+        return m_parameters->GetParameterDescription(store, id, kind, data);
     }
-    HRESULT SetEngineeringValue(std::int32_t mode, std::int32_t id, BSTR value, BSTR* error) override
+    HRESULT SetEngineeringValue(std::int32_t store, std::int32_t id, BSTR value, BSTR* error) override
     {
-        return m_parameters->SetEngineeringValue(mode, id, value, error);
+        return m_parameters->SetEngineeringValue(store, id, value, error);
     }
-    HRESULT ManageEditSession(std::int32_t mode, std::int32_t action, BSTR text, VARIANT_BOOL* result) override
+    HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) override
     {
-        return m_parameters->ManageEditSession(mode, action, text, result);
+        return m_parameters->ManageEditSession(store, kind, text, result);
     }
 
-    // The window does not call the functions below.
+    // The user interface does not call the functions below.
     HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
     HRESULT QueueParameterRequest(std::int32_t, BSTR, std::int32_t, BSTR, BSTR) override { return E_NOTIMPL; }
     HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -68,6 +68,6 @@ private:
 
     const ComPtr<IUnknown> m_dtm;
     const ComPtr<IParameterAccess> m_parameters;
-    const std::int32_t m_page;
-    Text m_buttons;
+    const std::int32_t m_viewId;
+    Text m_buttonsXml;
 };

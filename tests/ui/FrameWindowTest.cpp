@@ -14,10 +14,10 @@ struct FrameWindowTest : InstalledControl
 {
     FrameWindowTest()
     {
-        auto made = std::make_unique<FrameWindow>(*frame.Get());
-        made->AddDevice(u"T1", "KX20");
-        plantWindow = made.get();
-        window = std::move(made);
+        auto created = std::make_unique<FrameWindow>(*frame.Get());
+        created->AddDevice(u"T1", "KX20");
+        frameWindow = created.get();
+        window = std::move(created);
         Show();
     }
 
@@ -39,7 +39,7 @@ struct FrameWindowTest : InstalledControl
         return offered;
     }
 
-    FrameWindow* plantWindow;
+    FrameWindow* frameWindow;
 };
 
 } // namespace
@@ -53,13 +53,13 @@ TEST_F(FrameWindowTest, OpensAndClosesUserInterfaces)
     ASSERT_EQ(tabs.count(), 1);
     EXPECT_EQ(tabs.tabText(0), "KX20: Online parameters");
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
-    Save("frame");
+    SavePicture("frame");
     Click(*Find<QPushButton>("Close"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return tabs.count() == 0; }));
 
     Pick("Online parameters");
     EXPECT_EQ(tabs.count(), 1);
-    EXPECT_TRUE(plantWindow->CloseControls()); // The program does this before it exits.
+    EXPECT_TRUE(frameWindow->CloseControls()); // The program does this before it exits.
     EXPECT_EQ(tabs.count(), 0);
 }
 

@@ -40,7 +40,7 @@ TEST(GlobalUtilities, ReadAndRoundNumbers)
     EXPECT_EQ(RoundToDecimalPlaces(1.234, 2), 1.23);
 }
 
-TEST(AutoFlag, IsClearedWhenAnInnerScopeEnds)
+TEST(AutoFlag, IsClearedAtTheEndOfANestedScope)
 {
     bool flag = false;
     const CAutoFlag outer(flag);

@@ -13,14 +13,14 @@ protected:
     // Opens the control with this ProgID for a function of the DTM. The frame knows the control as "window 1".
     ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int function)
     {
-        const ComPtr<IUnknown> object = ClassRegistry::Create(progId);
-        Embed(object.As<IControlWindow>());
+        const ComPtr<IUnknown> control = ClassRegistry::Create(progId);
+        Embed(control.As<IControlWindow>());
         Show();
         const Text functionCall = u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' "
                                   u"xmlns:func='x-schema:DTMFunctionsSchema.xml'><FDTFunctionCall func:functionId='" +
                                   NumberToText(function) + u"'/></FDT>";
-        frame->OpenControl(u"T1", object.As<IDtmActiveXControl>(), u"window 1", functionCall);
-        return object;
+        frame->OpenControl(u"T1", control.As<IDtmActiveXControl>(), u"window 1", functionCall);
+        return control;
     }
 
     const QtLoopBridge loop;

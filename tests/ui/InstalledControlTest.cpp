@@ -33,7 +33,7 @@ TEST_F(OnlinePages, ShowAndChangeNumbers)
     auto& busy = Field<QLineEdit>(u"busyretrycount");
     const auto& communication = Field<QLineEdit>(u"commretrycount");
     EXPECT_TRUE(QTest::qWaitFor([&] { return busy.text() == "1" && communication.text() == "2"; }));
-    Save("connection settings");
+    SavePicture("connection settings");
     plant.TakeExchanges();
     Enter(busy, "3");
     ExpectSent({{WriteRetryCounts, "0302"}, {ReadMuxConfiguration}});
@@ -44,7 +44,7 @@ TEST_F(OnlinePages, ShowAndChangeNumbers)
     delete widget;
 }
 
-TEST_F(OnlinePages, ShowThePictureListsAndFlags)
+TEST_F(OnlinePages, ShowPicturesListsAndCheckBoxes)
 {
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 7}, .flags = 5});
     OpenWith({{WriteScanCommand, {3}}});
@@ -67,7 +67,7 @@ TEST_F(OnlinePages, ShowThePictureListsAndFlags)
     for (QCheckBox* flag : flags)
         Click(*flag);
     EXPECT_TRUE(areShown());
-    Save("device data");
+    SavePicture("device data");
 }
 
 TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
@@ -80,26 +80,26 @@ TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
     auto* tree = Find<CNavigationArea>();
     EXPECT_FALSE(tree->isVisible());
     EXPECT_FALSE(Find<QToolButton>()->isVisible());
-    auto* text = Shown<QLabel>(Translate(u"ONLINE_CONSISTENCY_LOADING"));
+    auto* text = FindVisible<QLabel>(Translate(u"ONLINE_CONSISTENCY_LOADING"));
     auto* bar = Find<QProgressBar>();
     ASSERT_TRUE(text);
     EXPECT_EQ(bar->value(), 0);
     Resize(600, 70 + 400 + 46 + 22); // Leaves 600 x 400 for the view.
     QTest::qWait(0);
-    Save("progress");
+    SavePicture("progress");
     EXPECT_EQ(text->geometry(), QRect(20, 170, 560, 20));
     EXPECT_EQ(bar->geometry(), QRect(20, 190, 560, 20));
 
-    bool hasReturned = false; // To the normal screen, before the checks have ended.
-    const auto follow = [&] { hasReturned |= tree->isVisible() && bar->value() < 100; };
-    QObject::connect(bar, &QProgressBar::valueChanged, follow);
+    bool isTreeShownEarly = false; // The tree must stay hidden until the checks have ended.
+    const auto checkTree = [&] { isTreeShownEarly |= tree->isVisible() && bar->value() < 100; };
+    QObject::connect(bar, &QProgressBar::valueChanged, checkTree);
     parent->SetListener([](const PeerCall&) {});
     parent->SetResponseTime(When::AfterTheCall);
     EXPECT_TRUE(parent->RespondToOldestRequest());
     WaitForTree();
-    EXPECT_FALSE(hasReturned);
+    EXPECT_FALSE(isTreeShownEarly);
     QTest::qWait(0);
-    Save("first page");
+    SavePicture("first page");
 
     QString entries;
     for (QTreeWidgetItemIterator item(tree); *item; ++item) {
@@ -113,7 +113,7 @@ TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
                            "\nRead Event Log\n");
     EXPECT_EQ(tree->currentItem()->text(0), Translate(u"online_par_menu"));
     EXPECT_TRUE(tree->hasFocus());
-    EXPECT_TRUE(Shown<QLabel>(Translate(u"online_par_menu")));
+    EXPECT_TRUE(FindVisible<QLabel>(Translate(u"online_par_menu")));
 
     const std::vector<QToolButton*> tools = FindAll<QToolButton>();
     ASSERT_EQ(tools.size(), 2u);
@@ -147,7 +147,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     EXPECT_EQ(Field<QComboBox>(u"scancommand").currentText(), Translate(u"scancommand_3_EnumDescr"));
     EXPECT_EQ(busy.text(), "3");
     EXPECT_EQ(communication.text(), "2");
-    Save("connection settings");
+    SavePicture("connection settings");
 
     Enter(busy, "4");
     EXPECT_TRUE(CanBeChanged(busy)); // The user can continue while the value is read again.
@@ -206,23 +206,23 @@ TEST_F(OnlinePages, StayUnlockedWhenALaterReadFails)
 TEST_F(OnlinePages, HaveTheirFieldsInOneColumn)
 {
     OpenWith({});
-    EXPECT_EQ(PlaceOnPage(*Find<CFdtImageControl>()), QRect(22, 48, 480, 320));
+    EXPECT_EQ(GeometryOnPage(*Find<CFdtImageControl>()), QRect(22, 48, 480, 320));
 
     SelectPage(u"conn_settings_menu");
     constexpr ParameterName c_lists[] = {u"gender", u"scanmode", u"searchalgorithm", u"scancommand"};
     for (int top = 48; const ParameterName list : c_lists) {
-        EXPECT_EQ(PlaceOnPage(Field<QComboBox>(list)).topLeft(), QPoint(248, top)) << ToUtf8(list.text);
+        EXPECT_EQ(GeometryOnPage(Field<QComboBox>(list)).topLeft(), QPoint(248, top)) << ToUtf8(list.text);
         top += 40;
     }
-    EXPECT_EQ(PlaceOnPage(Field<QLineEdit>(u"busyretrycount")), QRect(248, 208, 200, 24));
-    EXPECT_EQ(PlaceOnPage(Field<QLineEdit>(u"commretrycount")), QRect(248, 248, 200, 24));
+    EXPECT_EQ(GeometryOnPage(Field<QLineEdit>(u"busyretrycount")), QRect(248, 208, 200, 24));
+    EXPECT_EQ(GeometryOnPage(Field<QLineEdit>(u"commretrycount")), QRect(248, 248, 200, 24));
 
     SelectPage(u"dev_data_menu");
-    EXPECT_EQ(PlaceOnPage(Field<QLineEdit>(u"date")), QRect(248, 248, 150, 28));
+    EXPECT_EQ(GeometryOnPage(Field<QLineEdit>(u"date")), QRect(248, 248, 150, 28));
 
     SelectPage(u"Read Event Log");
-    EXPECT_EQ(PlaceOnPage(Button(Translate(u"RELVIEW_RESET"))).topLeft(), QPoint(243, 271));
-    EXPECT_EQ(PlaceOnPage(Button(Translate(u"RELVIEW_ACKNOWLEDGE"))), QRect(377, 271, 122, 33));
+    EXPECT_EQ(GeometryOnPage(Button(Translate(u"RELVIEW_RESET"))).topLeft(), QPoint(243, 271));
+    EXPECT_EQ(GeometryOnPage(Button(Translate(u"RELVIEW_ACKNOWLEDGE"))), QRect(377, 271, 122, 33));
 }
 
 TEST_F(OnlinePages, LetTheUserAppendToAPaddedText)
@@ -306,7 +306,7 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     plant.TakeExchanges();
     Enter(date, "31.12.1899");
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
-    Save("date");
+    SavePicture("date");
 
     // The error must stay visible while all values are read again. The long tag is read after the date.
     auto& message = Field<QLineEdit>(u"message");
@@ -336,34 +336,36 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     std::ofstream(file) << ToUtf8(settings.ToXml());
     frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
 
-    const auto count = [this](std::uint8_t messages) {
+    const auto setFrameCount = [this](std::uint8_t messages) {
         Bytes counts(24);
         counts[3] = messages;
         plant.ClearResponses();
         plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, counts});
     };
-    count(7);
+    setFrameCount(7);
     OpenWith({});
     SelectPage(u"hart_port_menu");
     const auto& requests = Field<QLineEdit>(u"stx_self");
     EXPECT_TRUE(QTest::qWaitFor([&] { return requests.text() == "7"; }));
     EXPECT_EQ(Field<QLineEdit>(u"burst_other").text(), "0");
-    count(8);
+    setFrameCount(8);
     EXPECT_TRUE(QTest::qWaitFor([&] { return requests.text() == "8"; }));
     plant.TakeExchanges();
     Sent sent;
-    const auto waitUntil = [&](const auto& hasCome) {
+    const auto waitUntil = [&](const auto& isComplete) {
         EXPECT_TRUE(QTest::qWaitFor([&] {
             std::ranges::move(SentCommands(), std::back_inserter(sent));
-            return hasCome();
+            return isComplete();
         }));
     };
     waitUntil([&] { return sent.size() >= 2; });
     EXPECT_EQ(sent, Sent(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu");
-    VARIANT_BOOL isTaken = VARIANT_FALSE; // Queued behind the read that is in progress.
-    frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
+    // A read of the frame counts may still be in progress. The DTM reads the event log afterwards. After that, it must
+    // not read any more frame counts, because the page is hidden.
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
     QTest::qWait(500);
     EXPECT_EQ(SentCommands(), Sent{});
@@ -386,10 +388,10 @@ TEST_F(OnlinePages, ShowTheEventLog)
     ExpectSent({{ReadEventLog, "00"}});
     WaitFor(acknowledge);
     EXPECT_TRUE(shows({"1", "3", "1", "2", "Pump"}));
-    Save("event log");
+    SavePicture("event log");
     Resize(1100, 700);
     QTest::qWait(0);
-    Save("event log, large");
+    SavePicture("event log, large");
 
     acknowledge.setFocus();
     QTest::keyClick(&acknowledge, Qt::Key_Space);
@@ -413,21 +415,21 @@ TEST_F(OnlinePages, ShowTheEventLog)
     WaitFor(reset);
 }
 
-// At first, the DTM's request queue accepts no more requests.
+// The DTM's request queue is full when the page is opened.
 TEST_F(OnlinePages, AreReadWhenTheRequestQueueHasRoomAgain)
 {
     OpenWith({{WriteRetryCounts, {3, 2}}});
-    const auto setRoom = [&](std::int32_t requests) {
+    const auto setQueueLimit = [&](std::int32_t requests) {
         VARIANT_BOOL isSet = VARIANT_FALSE;
         frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(),
                                                                    Variant::FromInteger(VT_INT, requests), &isSet);
         EXPECT_EQ(isSet, VARIANT_TRUE);
     };
-    setRoom(0);
+    setQueueLimit(0);
     SelectPage(u"conn_settings_menu");
     auto& retries = Field<QLineEdit>(u"busyretrycount");
     EXPECT_FALSE(CanBeChanged(retries));
-    setRoom(20);
+    setQueueLimit(20);
     WaitFor(retries);
     EXPECT_EQ(retries.text(), "3");
 }
@@ -460,8 +462,9 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     Button(Translate(u"METHOD_LABEL_OK"));
     plant.TakeExchanges();
     delete widget;
-    VARIANT_BOOL isTaken = VARIANT_FALSE; // A request behind the method must be executed.
-    frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
+    // Closing the window has aborted the method, so the method must not block the next request.
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     ExpectSent({{ReadEventLog, "00"}});
 }
 
@@ -486,11 +489,12 @@ struct OnlineMethods : OnlinePages
 {
     OnlineMethods()
     {
-        ComPtr<IUnknown>& place = frame->GetEntry(u"T1").dtm;
+        ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        const ComPtr<IUnknown> own = std::exchange(place, static_cast<IDtm*>(&buttons));
+        // The window opens with the DTM that adds buttons. Afterwards, the frame uses the real DTM again.
+        const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
-        place = own;
+        frameDtm = realDtm;
         WaitForTree();
     }
     ~OnlineMethods() override
@@ -499,7 +503,7 @@ struct OnlineMethods : OnlinePages
         delete widget;
     }
 
-    DtmWithMethodButtons buttons{frame->GetEntry(u"T1").dtm, 50001, {u"write_mux_mode", u"rebuild_loop"}};
+    DtmWithMethodButtons dtmWithButtons{frame->GetEntry(u"T1").dtm, 50001, {u"write_mux_mode", u"rebuild_loop"}};
     ComPtr<IDtmActiveXControl> control;
 };
 
@@ -512,16 +516,16 @@ TEST_F(OnlineMethods, OccupyTheWindowUntilTheyEnd)
     Click(start);
     EXPECT_TRUE(Button(ok).hasFocus());
     QTest::qWait(0);
-    Save("method");
+    SavePicture("method");
     EXPECT_FALSE(tree->isVisible() || Find<QToolButton>()->isVisible() || close.isEnabled());
-    const auto* title = Shown<QLabel>(Translate(u"write_mux_mode_Label"));
+    const auto* title = FindVisible<QLabel>(Translate(u"write_mux_mode_Label"));
     const auto* text =
-        Shown<QLabel>(Translate(u"write_mux_mode_Help") + "\n\n" + Translate(u"METHOD_START_SCREEN_NOTE"));
+        FindVisible<QLabel>(Translate(u"write_mux_mode_Help") + "\n\n" + Translate(u"METHOD_START_SCREEN_NOTE"));
     ASSERT_TRUE(title && text);
-    EXPECT_EQ(PlaceOnPage(*title).topLeft(), QPoint(22, 20));
-    EXPECT_EQ(PlaceOnPage(*text), QRect(22, 48, 400, 100));
-    EXPECT_EQ(PlaceOnPage(Button(ok)), QRect(22, 156, 180, 28));
-    EXPECT_EQ(PlaceOnPage(Button(cancel)), QRect(224, 156, 180, 28));
+    EXPECT_EQ(GeometryOnPage(*title).topLeft(), QPoint(22, 20));
+    EXPECT_EQ(GeometryOnPage(*text), QRect(22, 48, 400, 100));
+    EXPECT_EQ(GeometryOnPage(Button(ok)), QRect(22, 156, 180, 28));
+    EXPECT_EQ(GeometryOnPage(Button(cancel)), QRect(224, 156, 180, 28));
     Click(Button(ok));
     ExpectSent({{WriteMuxMode, "01"}});
     WaitFor(close);
@@ -536,7 +540,7 @@ TEST_F(OnlineMethods, OccupyTheWindowUntilTheyEnd)
     EXPECT_NE(ToQt(frame->WaitForCall(u"UserDialog(T1").arguments[1]).indexOf(Translate(u"ONLINEUI_CANNOT_CLOSE_UI")),
               -1);
     parent->AbortConnection();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !FindVisible<QLabel>("Connected"); }));
     EXPECT_TRUE(Button(ok).isEnabled());
     Click(Button(cancel));
     EXPECT_TRUE(QTest::qWaitFor([&] { return start.isVisible(); }));
@@ -547,14 +551,14 @@ TEST_F(OnlineMethods, RejectInvalidEntries)
     const QString ok = Translate(u"METHOD_LABEL_OK"), cancel = Translate(u"METHOD_LABEL_CANCEL");
     Click(Button(Translate(u"rebuild_loop_Label")));
     Click(Button(ok));
-    ASSERT_TRUE(QTest::qWaitFor([&] { return Shown<QLineEdit>(); }));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return FindVisible<QLineEdit>(); }));
     QTest::qWait(0);
-    Save("input");
-    auto* number = Shown<QLineEdit>(); // The only visible field.
-    EXPECT_EQ(PlaceOnPage(*number).topLeft(), QPoint(248, 76));
+    SavePicture("input");
+    auto* number = FindVisible<QLineEdit>(); // The only visible field.
+    EXPECT_EQ(GeometryOnPage(*number).topLeft(), QPoint(248, 76));
     EXPECT_TRUE(number->hasFocus());
     EXPECT_EQ(number->selectedText(), "1");
-    EXPECT_EQ(PlaceOnPage(Button(ok)).topLeft(), QPoint(22, 116));
+    EXPECT_EQ(GeometryOnPage(Button(ok)).topLeft(), QPoint(22, 116));
     plant.TakeExchanges();
 
     QTest::keyClick(number, Qt::Key_Delete);
@@ -567,9 +571,9 @@ TEST_F(OnlineMethods, RejectInvalidEntries)
     ExpectSent({{RebuildLoop, "0200"}});
 
     // The page shows a countdown. A click on its button must work even if the text changes between press and release.
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLineEdit>(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !FindVisible<QLineEdit>(); }));
     auto& button = Button(cancel);
-    Save("delay");
+    SavePicture("delay");
     const auto remaining = [&] {
         for (const QLabel* each : FindAll<QLabel>())
             if (each->text().contains("Delay for")) return each->text();
@@ -609,9 +613,9 @@ TEST_F(OnlinePages, LimitTheNumberOfCachedViews)
 
     frame->TakeCalls();
     control->UpdateUI(DtmNotification::ConsistencyUploadStarts, Variant(u"").Get());
-    EXPECT_TRUE(Shown<QLabel>(Translate(u"ONLINE_CONSISTENCY_START")));
+    EXPECT_TRUE(FindVisible<QLabel>(Translate(u"ONLINE_CONSISTENCY_START")));
     control->UpdateUI(DtmNotification::ConsistencyUploadHasEnded, Variant(u"error").Get());
     EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
     EXPECT_TRUE(tree->isVisible());
-    EXPECT_TRUE(Shown<QPushButton>(Translate(u"RELVIEW_ACKNOWLEDGE")));
+    EXPECT_TRUE(FindVisible<QPushButton>(Translate(u"RELVIEW_ACKNOWLEDGE")));
 }

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Returns the texts of the rows from top to bottom, such as "5 TEST1234 Brelm".
+// Returns the text of each row from top to bottom, for example "5 TEST1234 Brelm".
 std::vector<std::string> RowsOf(const QTreeWidget& list, int columns = 3)
 {
     std::vector<std::string> rows;
@@ -28,13 +28,13 @@ std::vector<std::string> RowsOf(const QTreeWidget& list, int columns = 3)
 
 struct InstrumentList : InstalledControl
 {
-    InstrumentList() { clock.emplace(); } // Simulated time, so no test waits for the multiplexer.
+    InstrumentList() { clock.emplace(); } // With simulated time, the tests do not wait for the multiplexer.
 
     void OpenList()
     {
         GoOnline();
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        frame->GetEntry(u"T1").dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        frame->GetEntry(u"T1").dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isAccepted);
         Resize(639, 423);
         OpenWindow(c_instrumentListControlProgId, c_instrumentListFunctionId);
         EXPECT_EQ(widget->sizeHint(), window->size());
@@ -55,7 +55,7 @@ public:
                        u"<Instrument Channel='1' TAG='a' Manufacturer='M2'/></InstrumentList>";
     bool hasDialogs = true;
     bool acceptsRefresh = true;
-    int cancelled = 0;
+    int cancelCount = 0;
 
 private:
     HRESULT OpenOnlineHelp(BSTR) override { return S_OK; }
@@ -64,7 +64,7 @@ private:
     HRESULT RefreshInstrumentList(VARIANT_BOOL* answer) override { return Answer(acceptsRefresh, answer); }
     HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* answer) override
     {
-        ++cancelled;
+        ++cancelCount;
         return Answer(true, answer);
     }
 
@@ -76,7 +76,7 @@ private:
     HRESULT IsMuxKX10(VARIANT_BOOL*) override { return E_NOTIMPL; }
 };
 
-struct SmallInstrumentList : LibraryControl
+struct InstrumentListControl : LibraryControl
 {
     void OpenList()
     {
@@ -96,7 +96,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
 {
     OpenList();
     EXPECT_EQ(RowsOf(*list), std::vector<std::string>());
-    EXPECT_EQ(PlaceOnPage(*list).topLeft(), QPoint(11, 11));
+    EXPECT_EQ(GeometryOnPage(*list).topLeft(), QPoint(11, 11));
     EXPECT_TRUE(list->hasFocus());
     const std::pair<const char*, int> buttons[] = {{"Help", 309}, {"Refresh", 419}, {"Close", 529}};
     for (const auto& [text, left] : buttons)
@@ -116,7 +116,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     EXPECT_EQ(window->focusWidget(), list);
     QTest::keyClick(list, Qt::Key_Down);
     EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // Works although there is only one row.
-    Save("instrument list");
+    SavePicture("instrument list");
 
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true); // The key is still held down.
@@ -137,14 +137,14 @@ TEST_F(InstrumentList, ClosesItsDialogWhenTheCommunicationEnds)
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     parent->SetResponseTime(When::OnDemand);
     ASSERT_TRUE(child->SendCommand(u"t1", HartCommand::ReadMeasurements));
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
-    ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isTaken); });
-    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isAccepted); });
+    EXPECT_EQ(isAccepted, VARIANT_TRUE);
     parent->SetResponseTime(When::AfterTheCall);
     parent->RespondToOldestRequest();
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
-    dtm->ReleaseCommunication(&isTaken);
+    dtm->ReleaseCommunication(&isAccepted);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
@@ -158,7 +158,7 @@ TEST_F(InstrumentList, CanBeClosedWhileItsDialogIsOpen)
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         open = &dialog;
         EXPECT_TRUE(frame->CloseControl(u"window 1"));
-        EXPECT_FALSE(dialog.isVisible()); // Does not wait until the frame deletes the window.
+        EXPECT_FALSE(dialog.isVisible()); // The dialog closes before the window is deleted.
         delete widget;
     });
     EXPECT_FALSE(open);
@@ -166,7 +166,7 @@ TEST_F(InstrumentList, CanBeClosedWhileItsDialogIsOpen)
     frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
+TEST_F(InstrumentListControl, IsSortedByTheColumnThatWasClicked)
 {
     OpenList();
     const auto click = [&](int column) {
@@ -200,7 +200,7 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
         EXPECT_EQ(list->header()->sortIndicatorSection(), step.click);
         EXPECT_EQ(list->header()->sortIndicatorOrder(), step.arrow);
     }
-    Save("sorted instruments");
+    SavePicture("sorted instruments");
 
     dtm->Notify(DtmNotification::NewInstrumentList, dtm->instruments);
     EXPECT_TRUE(QTest::qWaitFor([&] { return RowsOf(*list, 1) == Rows{"2", "10", "1"}; }));
@@ -217,23 +217,23 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
     EXPECT_EQ(RowsOf(*list, 1).front(), "none");
     click(Channel);
     EXPECT_EQ(RowsOf(*list, 1).back(), "none");
-    Save("many instruments");
+    SavePicture("many instruments");
     Resize(1000, 900);
     EXPECT_EQ(list->width(), 1000 - 22);
-    Save("many instruments in a large window");
+    SavePicture("many instruments in a large window");
     Resize(300, 200);
-    Save("many instruments in a small window");
+    SavePicture("many instruments in a small window");
     Close();
 }
 
-TEST_F(SmallInstrumentList, CanBeRefreshedAgainAfterARejectedRefresh)
+TEST_F(InstrumentListControl, CanBeRefreshedAgainAfterARejectedRefresh)
 {
     dtm->acceptsRefresh = false;
     OpenList();
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.findChild<QProgressBar*>()->value(), 99);
         EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Failed to refresh the Instrument List!");
-        Save("refused", &dialog);
+        SavePicture("refused", &dialog);
         QTest::keyClick(&dialog, Qt::Key_Escape);
         EXPECT_FALSE(dialog.isVisible());
     });
@@ -242,20 +242,20 @@ TEST_F(SmallInstrumentList, CanBeRefreshedAgainAfterARejectedRefresh)
     dtm->hasDialogs = false;
     Click(*refresh);
     EXPECT_TRUE(refresh->isEnabled());
-    EXPECT_EQ(dtm->cancelled, 0);
+    EXPECT_EQ(dtm->cancelCount, 0);
     Close();
 }
 
-// A list that arrives after a cancel is not shown, but ends the refresh.
-TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogIfDialogsAreDisabled)
+TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfDialogsAreDisabled)
 {
     dtm->hasDialogs = false;
     OpenList();
     Click(*refresh);
     EXPECT_FALSE(refresh->isEnabled());
     Click(*Find<QPushButton>("Close"));
-    EXPECT_EQ(dtm->cancelled, 1);
+    EXPECT_EQ(dtm->cancelCount, 1);
     EXPECT_EQ(dtm->closeRequests.size(), 1u);
+    // The refresh has been cancelled, so the new list only enables the button again. The old list stays visible.
     dtm->Notify(DtmNotification::NewInstrumentList, u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return refresh->isEnabled(); }));
     EXPECT_EQ(list->topLevelItemCount(), 3);
@@ -272,7 +272,7 @@ TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogIfDialogsAreDisabled)
     Close();
 }
 
-TEST_F(SmallInstrumentList, CannotBeRefreshedByAnObserver)
+TEST_F(InstrumentListControl, CannotBeRefreshedByAnObserver)
 {
     dtm->info = u"<DTMInfo state='Online' userLevel='observer'/>";
     OpenList();
@@ -283,31 +283,31 @@ TEST_F(SmallInstrumentList, CannotBeRefreshedByAnObserver)
     Close();
 }
 
-TEST_F(SmallInstrumentList, CanBeRefreshedWhileTheDtmCanReachItsDevice)
+TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
 {
     OpenList();
-    const auto hear = [&](std::int32_t code, std::u16string_view text) {
+    const auto notify = [&](std::int32_t code, std::u16string_view text) {
         control.As<IUpdateUI>()->UpdateUI(code, Variant(text).Get());
     };
-    hear(DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>");
+    notify(DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>");
     EXPECT_FALSE(refresh->isEnabled());
-    hear(DtmNotification::ValueReceived, u"19");
-    hear(DtmNotification::InstrumentListProgress, u"5");
+    notify(DtmNotification::ValueReceived, u"19");
+    notify(DtmNotification::InstrumentListProgress, u"5");
     EXPECT_FALSE(refresh->isEnabled());
-    hear(DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
+    notify(DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
     EXPECT_TRUE(refresh->isEnabled());
     Close();
 }
 
-TEST_F(SmallInstrumentList, UnregistersAndCancelsWhenTheFrameDeletesIt)
+TEST_F(InstrumentListControl, UnregistersAndCancelsWhenTheFrameDeletesIt)
 {
     OpenList();
     ClickAndThen(*refresh, [&](QDialog&) { delete widget; });
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls(); }));
-    EXPECT_EQ(dtm->cancelled, 1);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls(); }));
+    EXPECT_EQ(dtm->cancelCount, 1);
 }
 
-TEST_F(SmallInstrumentList, FailsToOpenIfTheFunctionCallIsNotXml)
+TEST_F(InstrumentListControl, FailsToOpenIfTheFunctionCallIsNotXml)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
         {u"Pimbra.so", c_instrumentListControlProgId}, {u"Quenlo.so", c_configurationControlProgId}};
@@ -316,6 +316,7 @@ TEST_F(SmallInstrumentList, FailsToOpenIfTheFunctionCallIsNotXml)
         const auto opened = ClassRegistry::Create(progId).As<IDtmActiveXControl>();
         VARIANT_BOOL isOpen = VARIANT_FALSE;
         EXPECT_EQ(opened->Init(nullptr, Bstr(u"51").Get(), dtm.Get(), &isOpen), E_FAIL);
-        EXPECT_EQ(opened->Init(nullptr, Bstr(u"<FDT/>").Get(), dtm.Get(), &isOpen), S_OK); // Valid XML, but no call.
+        // A document that is valid XML is accepted, even if it contains no function call.
+        EXPECT_EQ(opened->Init(nullptr, Bstr(u"<FDT/>").Get(), dtm.Get(), &isOpen), S_OK);
     }
 }

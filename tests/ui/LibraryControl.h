@@ -1,4 +1,4 @@
-// A user interface that is created from its library, with a small DTM of the test.
+// Opens a user interface from its library, and connects it to a small DTM that the test provides.
 #pragma once
 
 #include "platform/ClassRegistry.h"
@@ -30,31 +30,33 @@ protected:
         control = nullptr;
     }
 
-    // Opens the control repeatedly. Each time, the frame closes or deletes it one DTM call later, until the control
-    // needs fewer calls than that to open.
+    // Checks that a control can be closed at any moment while it is opening. Opens the control repeatedly, and closes
+    // it during its first call to the DTM, then during its second call, and so on, until the control opens without
+    // being closed. Then repeats all this, but deletes the widget without closing the control first.
     template <typename Dtm>
-    void CloseInEachCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
+    void CloseDuringEachDtmCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
     {
         EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
-        for (const bool isClosed : {true, false})
-            for (int last = 1, calls = last; calls >= last; ++last) {
+        for (const bool callsPrepareToRelease : {true, false})
+            for (int closingCall = 1, calls = closingCall; calls >= closingCall; ++closingCall) {
                 control = ClassRegistry::Create(progId);
                 Embed(control.As<IControlWindow>());
-                const auto user = control.As<IDtmActiveXControl>();
+                const auto userInterface = control.As<IDtmActiveXControl>();
                 VARIANT_BOOL answer = VARIANT_FALSE;
                 calls = 0;
                 dtm->onCall = [&] {
-                    if (++calls != last) return;
-                    if (isClosed) user->PrepareToRelease(&answer);
-                    EXPECT_EQ(answer, ToVariantBool(isClosed));
+                    if (++calls != closingCall) return;
+                    if (callsPrepareToRelease) userInterface->PrepareToRelease(&answer);
+                    EXPECT_EQ(answer, ToVariantBool(callsPrepareToRelease));
                     delete widget;
                 };
                 VARIANT_BOOL ignored = VARIANT_FALSE;
-                user->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(), &ignored);
+                userInterface->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(), &ignored);
                 dtm->onCall = [] {};
                 delete widget;
                 control = nullptr;
-                EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls() && !dtm->IsLocked(); })) << last;
+                EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls() && !dtm->IsLocked(); }))
+                    << closingCall;
             }
     }
 

@@ -1,4 +1,4 @@
-// Tests the DTM of a HART line and its two user interfaces: About and the polling addresses.
+// Tests the DTM of a HART line and its two user interfaces: the About page and the list of polling addresses.
 #include "peers/communication/LineDtm.h"
 
 #include "fdt/IFdtEvents.h"
@@ -78,15 +78,15 @@ TEST_F(LineDtmTest, ShowsItsAboutPage)
     QTextBrowser& page = *Find<QTextBrowser>();
     EXPECT_TRUE(page.toPlainText().contains("HART Line DTM")) << page.toPlainText().toStdString();
     EXPECT_TRUE(page.toPlainText().contains("1.0"));
-    Save("about");
+    SavePicture("about");
     QPushButton& close = *Find<QPushButton>("Close");
     Resize(200, 100);
-    EXPECT_EQ(Place(page), QRect(0, 0, 200, 50));
-    EXPECT_EQ(Place(close).topLeft(), QPoint(100, 70));
+    EXPECT_EQ(GeometryInWindow(page), QRect(0, 0, 200, 50));
+    EXPECT_EQ(GeometryInWindow(close).topLeft(), QPoint(100, 70));
     QSignalSpy clicks(&close, &QPushButton::clicked);
-    for (const bool isTold : {true, false}) // X11 does not always report that a key is held down.
+    for (const bool isMarkedAsRepeated : {true, false}) // X11 does not always mark a repeated key event as such.
         for (const auto type : {QEvent::KeyRelease, QEvent::KeyPress}) {
-            QKeyEvent held(type, Qt::Key_Return, Qt::NoModifier, {}, isTold);
+            QKeyEvent held(type, Qt::Key_Return, Qt::NoModifier, {}, isMarkedAsRepeated);
             held.setTimestamp(7);
             QApplication::sendEvent(&page, &held);
         }
@@ -151,11 +151,11 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
     EXPECT_EQ(change(u"elsewhere", 7).first, 1);
     const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
     frame->AddDtm({.systemTag = u"LT-2", .dtm = other->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
-    EXPECT_EQ(change(u"LT-2", 7).first, 2); // Another device has this address.
+    EXPECT_EQ(change(u"LT-2", 7).first, 2); // Address 7 belongs to another device.
     access->ShowMessage(Bstr(u"Not changed.").Get());
     EXPECT_NE(frame->WaitForCall(u"UserDialog").arguments.at(1).find(u"Another device has the address 7"), Text::npos);
     EXPECT_EQ(other->address, u"0");
-    EXPECT_EQ(change(u"LT-1", 7).first, 0); // The device has this address itself.
+    EXPECT_EQ(change(u"LT-1", 7).first, 0); // The device already has address 7.
     child->addressChange = ChildDtm::AddressChange::Rejected;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
     EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
@@ -166,8 +166,8 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
     frame->AddDtm({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    ComPtr<IUnknown>(line->Identity()).As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    ComPtr<IUnknown>(line->Identity()).As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isAccepted);
     const auto control = ClassRegistry::Create(c_addressSettingControlProgId);
     Embed(control.As<IControlWindow>());
     Resize(widget->sizeHint().width(), widget->sizeHint().height());
@@ -177,14 +177,14 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
     QTreeWidgetItem* row = Find<QTreeWidget>(1)->topLevelItem(0);
     ASSERT_TRUE(row);
     EXPECT_EQ(row->text(0), "5");
-    EXPECT_TRUE(row->isSelected()); // The list has the focus.
+    EXPECT_TRUE(row->isSelected()); // The list has the focus, which selects its first row.
     ClickAndThen(*Find<QPushButton>("Change Address"), [&](QDialog& dialog) {
-        Save("new address", &dialog);
+        SavePicture("new address", &dialog);
         Enter(*dialog.findChild<QLineEdit*>(), "7");
     });
     EXPECT_EQ(child->address, u"7");
     EXPECT_EQ(row->text(0), "7");
-    Save("line");
+    SavePicture("line");
 
     child->address = u"9"; // Changed by another user interface.
     ComPtr<IUnknown>(line->Identity()).As<IFdtEvents>()->OnChildParameterChanged(Bstr(u"LT-1").Get());
@@ -195,7 +195,7 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
 
     line->SetLineInUse(true);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !Find<QTreeWidget>(1)->isEnabled(); }));
-    Save("line in use");
+    SavePicture("line in use");
     EXPECT_TRUE(frame->CloseControl(u"addresses"));
     delete widget;
 }

@@ -30,8 +30,8 @@ TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
     OpenWith({});
     Start(u"rebuild_loop");
     Click(Ok());
-    ASSERT_TRUE(QTest::qWaitFor([&] { return Shown<QLineEdit>(); }));
-    auto* channel = Shown<QLineEdit>();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return FindVisible<QLineEdit>(); }));
+    auto* channel = FindVisible<QLineEdit>();
     QTest::keyClick(channel, Qt::Key_Delete);
     for (int i = 0; i < 3; ++i) {
         Click(Ok());
@@ -61,7 +61,7 @@ TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
     WaitForTree();
 }
 
-// Even the longest texts must fit. The last pages also show a note.
+// The longest texts of all methods must fit on a page, together with the note below the text.
 TEST_F(MethodPages, ShowTheirWholeText)
 {
     const auto control = OpenWith({}).As<IUpdateUI>();
@@ -76,11 +76,11 @@ TEST_F(MethodPages, ShowTheirWholeText)
               <ControlData tag="static_control" label=")" + EscapeXml(text) +
                                                                u"\"/><Response clicked='ok'/></MethodPage>")
                                                            .Get());
-        const auto* label = Shown<QLabel>(ToQt(text));
+        const auto* label = FindVisible<QLabel>(ToQt(text));
         ASSERT_TRUE(label) << ToUtf8(key);
         EXPECT_LE(label->heightForWidth(label->width()), label->height()) << ToUtf8(key);
-        EXPECT_LT(Place(*label).bottom(), Place(Button("OK")).top()) << ToUtf8(key);
-        Save(ToUtf8(key).c_str());
+        EXPECT_LT(GeometryInWindow(*label).bottom(), GeometryInWindow(Button("OK")).top()) << ToUtf8(key);
+        SavePicture(ToUtf8(key).c_str());
     };
     for (const char16_t* key :
          {u"reset_method_Help", u"write_mux_mode_Help", u"self_test_method_Help", u"rebuild_loop_Help"})
@@ -98,7 +98,7 @@ TEST_F(MethodPages, UnlockTheWindowWhenTheRightMultiplexerIsConnected)
     OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
     WaitForTree();
     SelectPage(u"conn_settings_menu");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !FindVisible<QLabel>("Connected"); }));
     EXPECT_FALSE(CanBeChanged(Field<QLineEdit>(u"busyretrycount")));
 
     plant.SetModel(Multiplexer::Model::KX20);

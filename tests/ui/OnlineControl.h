@@ -1,5 +1,5 @@
-// The online user interface, created by its ProgID from its library, as a frame does it. Its DTM has one page and
-// records all requests.
+// The online user interface, created from its library by its ProgID, as in a frame. Its DTM has one page and records
+// all requests.
 //
 //     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
 //     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
@@ -26,25 +26,29 @@ public:
             items[check] = Variant(u"0");
     }
 
-    Text page = u"Line";                                // The name of the page.
-    Text controls = u"<FdtTextControl tag='19'/>";      // A field for busyretrycount.
-    std::map<Text, Text> values{{u"19", u"value='3'"}}; // The attributes of the control data, by tag.
-    Text validator;                                     // Added to all values.
-    Text lock;                                          // Added to the attributes of an entered value.
-    Text error;                                         // The error text for the next entry.
-    std::vector<Text> entries;
-    std::vector<EditRequestKind> editRequests;      // All received requests.
-    std::optional<EditRequestKind> acceptedRequest; // The only accepted kind, apart from reads.
-    Text response;                                  // The last response to a method page.
+    // The content of the page. Tag 19 belongs to the parameter busyretrycount.
+    Text pageName = u"Line";
+    Text controls = u"<FdtTextControl tag='19'/>";
+    std::map<Text, Text> values{{u"19", u"value='3'"}}; // For each tag, the XML attributes of the value.
+    Text validator;                                     // A Validator element that is added to every value.
 
-    std::uint32_t eventLogType = 0;
-    Text logRequests; // The arguments of ReadEventLog.
+    // When the user enters a value, the DTM stores it with these additional attributes, or rejects it with this error.
+    Text entryAttributes;
+    Text error;
+    std::vector<Text> entries; // All values that the user has entered.
+
+    std::vector<EditRequestKind> editRequests;      // All received requests.
+    std::optional<EditRequestKind> acceptedRequest; // The DTM accepts only this kind of request and ReadParameter.
+    Text methodResponse;                            // The user's last response to a method page.
+
+    std::uint32_t eventLogType = 0; // 0: no event log, 1: with two buttons, 2: with three buttons.
+    Text logRequests;               // The arguments of ReadEventLog.
     bool acceptsLogRequests = true;
 
 private:
     HRESULT GetLayoutDescription(BSTR, std::int32_t, BSTR* layout) override
     {
-        return Answer(u"<L><NavigationArea><Entry label='" + page +
+        return Answer(u"<L><NavigationArea><Entry label='" + pageName +
                           u"' assignedApplicationViewId='9'/></NavigationArea></L>",
                       layout);
     }
@@ -56,16 +60,16 @@ private:
     }
     HRESULT GetViewData(std::int32_t, BSTR, BSTR* data) override
     {
-        Text all;
+        Text controlData;
         for (const auto& [tag, ignored] : values)
-            all += Describe(tag);
-        return Answer(u"<V>" + all + u"</V>", data);
+            controlData += GetControlData(tag);
+        return Answer(u"<V>" + controlData + u"</V>", data);
     }
     HRESULT GetParameterDescription(std::int32_t, std::int32_t id, std::int32_t*, BSTR* data) override
     {
-        return Answer(Describe(NumberToText(id)), data);
+        return Answer(GetControlData(NumberToText(id)), data);
     }
-    Text Describe(const Text& tag) const
+    Text GetControlData(const Text& tag) const
     {
         return u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + values.at(tag) + u">" + validator +
                u"</ControlData>";
@@ -73,7 +77,7 @@ private:
     HRESULT SetEngineeringValue(std::int32_t, std::int32_t tag, BSTR text, BSTR* answer) override
     {
         entries.push_back(ToText(text));
-        if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + lock;
+        if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + entryAttributes;
         return Answer(error, answer);
     }
     HRESULT ManageEditSession(std::int32_t, std::int32_t kind, BSTR, VARIANT_BOOL* answer) override
@@ -87,7 +91,7 @@ private:
     HRESULT AbortMethod(BSTR, VARIANT_BOOL* result) override { return Answer(true, result); }
     HRESULT SetMethodResponse(BSTR text, VARIANT_BOOL* result) override
     {
-        response = View(text);
+        methodResponse = View(text);
         return Answer(true, result);
     }
 
@@ -100,7 +104,7 @@ private:
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return Answer(true, enabled); }
     HRESULT GetCachedInstrumentList(BSTR* list) override { return Answer(u"<InstrumentList/>", list); }
 
-    // The user interface does not call the functions below in these tests.
+    // In these tests, the user interface does not call the functions below.
     HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
     HRESULT QueueParameterRequest(std::int32_t, BSTR, std::int32_t, BSTR, BSTR) override { return E_NOTIMPL; }
     HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -123,7 +127,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // The library has icons of its own.
+        CSharedIcons::AddRef(); // StateOf() needs the icons, and the library loads them only for itself.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -136,12 +140,12 @@ protected:
 
     void Open()
     {
-        object = ClassRegistry::Create(c_onlineControlProgId);
-        Embed(object.As<IControlWindow>());
+        control = ClassRegistry::Create(c_onlineControlProgId);
+        Embed(control.As<IControlWindow>());
         Show();
         VARIANT_BOOL answer = VARIANT_FALSE;
-        EXPECT_EQ(object.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(),
-                                                        &answer),
+        EXPECT_EQ(control.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(),
+                                                         &answer),
                   S_OK);
         EXPECT_EQ(answer, VARIANT_TRUE);
         EXPECT_EQ(witness->Init(nullptr, nullptr, dtm.Get(), &answer), S_OK);
@@ -149,24 +153,24 @@ protected:
     bool PrepareToRelease()
     {
         VARIANT_BOOL answer = VARIANT_FALSE;
-        EXPECT_EQ(object.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
+        EXPECT_EQ(control.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
         return answer == VARIANT_TRUE;
     }
     void Close()
     {
-        if (!object) return;
+        if (!control) return;
         EXPECT_TRUE(PrepareToRelease());
-        EXPECT_FALSE(CanUnload());
+        EXPECT_FALSE(CanUnloadLibrary());
         delete widget;
-        object = nullptr;
+        control = nullptr;
     }
-    static bool CanUnload()
+    static bool CanUnloadLibrary()
     {
         return reinterpret_cast<HRESULT (*)()>(
                    LoadFunction(std::filesystem::path(LIBRARY_FOLDER) / "Onskor.so", "DllCanUnloadNow"))() == S_OK;
     }
 
-    // Returns when the user interface has received all notifications.
+    // Sends the notifications, and returns when the user interface has received them.
     void Notify(std::initializer_list<std::pair<std::int32_t, Text>> notifications)
     {
         for (const auto& [code, text] : notifications)
@@ -177,10 +181,11 @@ protected:
     }
 
     const ComPtr<OnlineDtm> dtm = MakeObject<OnlineDtm>();
-    ComPtr<IUnknown> object;
+    ComPtr<IUnknown> control;
 
 private:
-    // Receives each notification after the user interface.
+    // The DTM sends each notification first to the user interface and then to this control. Notify() therefore waits
+    // until this control has received the last one.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

@@ -43,7 +43,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     Click(Button("##BUTTON_CLOSE"));
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     Close();
-    EXPECT_TRUE(QTest::qWaitFor(CanUnload));
+    EXPECT_TRUE(QTest::qWaitFor(CanUnloadLibrary));
 }
 
 TEST_F(OnlineControl, AcceptsOnlyNumbersOfTheRightType)
@@ -87,7 +87,7 @@ TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
     dtm->values = {{u"19", u"value=' 42 ' valueType='EUInt8' unit='times'"}, {u"20", u"value='7' valueType='EUInt8'"}};
     Open();
     auto& edit = Field<QLineEdit>(u"busyretrycount");
-    EXPECT_EQ(PlaceOnPage(edit), QRect(248, 20, 200, 24));
+    EXPECT_EQ(GeometryOnPage(edit), QRect(248, 20, 200, 24));
     EXPECT_EQ(edit.text(), "42");
     edit.setFocus();
     edit.setSelection(0, 1);
@@ -101,16 +101,16 @@ TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(dtm->values[u"19"], u"value='152'");
 
-    auto& locked = Field<QLineEdit>(u"commretrycount"); // The layout locks it.
+    auto& locked = Field<QLineEdit>(u"commretrycount"); // Locked, because its attribute `enabled` is not "1".
     Type(locked, "8");
     EXPECT_EQ(locked.text(), "7");
     dtm->values = {{u"19", u""}};
     dtm->Notify(DtmNotification::ValueReceived, u"19");
     EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text().isEmpty(); }));
-    Save("numbers");
+    SavePicture("numbers");
 }
 
-// The multiplexer is disconnected while a button has the focus, and the user continues to type.
+// The multiplexer is disconnected while a button has the focus, and the user presses more keys.
 TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
     dtm->controls = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
@@ -123,19 +123,20 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
     QTest::keyClicks(window->focusWidget(), " b"); // The space is part of the text and must not press a button.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    QTest::qWait(1100);
+    QTest::qWait(1100); // The button stays locked until the user has stopped typing for a second.
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }
 
-// The online user interface with a date field and a text field behind it.
+// The online user interface with a date field, followed by a text field.
 struct OnlineDate : OnlineControl
 {
     OnlineDate()
     {
         dtm->controls = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
         SetData(u"value='2024-03-07'");
-        dtm->lock = u" enabled='1'"; // Not set before: it would lock a value that has not been read.
+        // The first value does not have this attribute. Otherwise, the date would be locked until it has been read.
+        dtm->entryAttributes = u" enabled='1'";
         Open();
     }
     void SetData(std::u16string_view attributes) { dtm->values[u"90"] = attributes; }
@@ -158,9 +159,9 @@ private:
 
 TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
 {
-    EXPECT_EQ(PlaceOnPage(Date()), QRect(248, 20, 150, 28));
+    EXPECT_EQ(GeometryOnPage(Date()), QRect(248, 20, 150, 28));
     EXPECT_EQ(Date().text(), "7 Mar 2024");
-    Save("date");
+    SavePicture("date");
     Date().setFocus();
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
@@ -289,31 +290,33 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2026-12-24"});
 }
 
+// The parts of a date are its day, month and year. At first, the field shows 7 March 2024, and the day is selected.
 TEST_F(OnlineDate, CanBeTypedPartByPart)
 {
+    // In the cases, these characters stand for other keys. '*' selects the whole text.
     const std::map<char, Qt::Key> named{
         {'<', Qt::Key_Backspace}, {'_', Qt::Key_Delete}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}};
     const std::pair<const char*, std::u16string_view> cases[] = {
-        {"24", u"2024-03-24"},            // Changes only the day.
-        {"24122025", u"2025-12-24"},      // A complete part moves on to the next part.
-        {"4. 12. 69", u"2069-12-04"},     // So does a separator.
-        {"24. 12. 70", u"1970-12-24"},    // A separator after a complete part is ignored.
-        {"31>12", u"2024-12-31"},         // So is an arrow key.
-        {"4Dec2025", u"2025-12-04"},      // A digit ends the name of a month.
-        {".12", u"2024-12-07"},           // Leaves the day unchanged.
-        {">^>^", u"2025-04-07"},          // The arrow keys change month and year.
-        {">>2025\r2026", u"2026-03-07"},  // Enter leaves the year selected.
-        {">>20252026", u"2026-03-07"},    // So does the last digit of the year.
-        {">5.6.2025", u"2025-06-05"},     // A whole date can be typed in any part.
-        {">>5 Jun 2025", u"2025-06-05"},  // Its parts may be separated by spaces.
-        {"1.1*_5.6.2025", u"2025-06-05"}, // It can replace a deleted date.
-        {"29<4.12", u"2024-12-24"},       // Backspace deletes one character.
-        {"2411<<<3.5", u"2024-05-23"},    // Backspace continues in the previous part.
-        {"_<24", u"2024-03-24"},          // There is nothing to delete.
-        {"31.2.", u"2024-03-07"},         // This day does not exist.
-        {"4 J", u"2024-03-07"},           // Not yet the name of a month.
-        {"24.12.20255", u"2024-03-07"},   // Not a year.
-        {"2012-11-10", u"2024-03-07"},    // Not a format for typing.
+        {"24", u"2024-03-24"},            // Month and year stay the same.
+        {"24122025", u"2025-12-24"},      // When a part is full, the next part is selected.
+        {"4. 12. 69", u"2069-12-04"},     // A separator selects the next part.
+        {"24. 12. 70", u"1970-12-24"},    // After a full part, a separator does not skip a part.
+        {"31>12", u"2024-12-31"},         // After a full part, the Right key does not skip a part.
+        {"4Dec2025", u"2025-12-04"},      // The first digit after the name of a month belongs to the year.
+        {".12", u"2024-12-07"},           // A separator without a day keeps the old day.
+        {">^>^", u"2025-04-07"},          // The Up key adds one month, then one year.
+        {">>2025\r2026", u"2026-03-07"},  // After Enter, typing replaces the year.
+        {">>20252026", u"2026-03-07"},    // After the fourth digit, typing replaces the year.
+        {">5.6.2025", u"2025-06-05"},     // A whole date can be typed while the month is selected.
+        {">>5 Jun 2025", u"2025-06-05"},  // A whole date can be typed while the year is selected.
+        {"1.1*_5.6.2025", u"2025-06-05"}, // A whole date can be typed after "select all" and Delete.
+        {"29<4.12", u"2024-12-24"},       // Backspace deletes one digit.
+        {"2411<<<3.5", u"2024-05-23"},    // Backspace deletes the month, then the last digit of the day.
+        {"_<24", u"2024-03-24"},          // Delete and Backspace only delete what has been typed.
+        {"31.2.", u"2024-03-07"},         // 31 February does not exist, so the old date is restored.
+        {"4 J", u"2024-03-07"},           // "J" can be January, June or July, so it is discarded.
+        {"24.12.20255", u"2024-03-07"},   // The year is too long.
+        {"2012-11-10", u"2024-03-07"},    // The ISO format can be pasted, but not typed.
     };
     for (const auto& [keys, date] : cases) {
         Update(u"value='2024-03-07' enabled='1'");
@@ -354,7 +357,7 @@ TEST_F(OnlineDate, ChangesThePartThatWasClicked)
         {widthOf("7"), u"2024-03-12"},
         {widthOf("7 M"), u"2024-12-12"},
         {widthOf("7 Mar 20"), u"2012-12-12"},
-        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // Beside the text: the day.
+        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // A click beside the text selects the day.
     };
     for (const auto& [x, date] : cases) {
         QTest::mouseClick(&Date(), Qt::LeftButton, {}, {x, 14});
@@ -403,7 +406,7 @@ TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
         [&] { QTest::keyClicks(&Date(), "7\b"); },
         [&] { QTest::keyClicks(&Date(), "."); },
         [&] { Press(Qt::Key_Up), Press(Qt::Key_Down); },
-        [&] { Date().selectAll(), Date().del(); }, // With the context menu.
+        [&] { Date().selectAll(), Date().del(); }, // As "Delete" in the context menu does.
     };
     for (const char16_t* none : {u"value='2155-255-255' enabled='1'", u"value='1900-00-00' enabled='1'"}) {
         Update(none);
@@ -526,15 +529,15 @@ TEST_F(OnlineControl, PlacesAndLocksControlsAsTheLayoutSays)
     dtm->values = {{u"90", u"value='2024-03-07' enabled='1'"}, {u"Device", u"label='Pump' visible='0'"}};
     Open();
     const auto& date = Field<QLineEdit>(u"date");
-    EXPECT_EQ(PlaceOnPage(date), QRect(248, 48, 180, 30));
+    EXPECT_EQ(GeometryOnPage(date), QRect(248, 48, 180, 30));
     EXPECT_TRUE(date.isReadOnly());
-    Save("bar");
+    SavePicture("bar");
 
     QWidget* page = date.parentWidget()->parentWidget();
     const QImage bar = page->grab(QRect(22, 20, 400, 20)).toImage();
     EXPECT_EQ(bar.pixelColor(0, 0), QColor(32, 151, 64));
     EXPECT_EQ(bar.pixelColor(399, 19), QColor(139, 199, 89));
-    const auto hasText = [&](int from, int to) { // Text has columns with several colors.
+    const auto hasText = [&](int from, int to) { // Without text, all pixels of a column have the same color.
         for (int x = from; x < to; ++x)
             for (int y = 0; y < bar.height(); ++y)
                 if (bar.pixel(x, y) != bar.pixel(x, 0)) return true;

@@ -54,7 +54,7 @@ TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
     Enter(edit, "8");
     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
     EXPECT_TRUE(dtm->entries.empty());
-    dtm->page = u"Zeile";
+    dtm->pageName = u"Zeile";
     Notify({{DtmNotification::ValueReceived, u"19"},
             {DtmNotification::ObservedValueChanged, u"19"},
             {DtmNotification::LayoutChanged, u""},
@@ -65,7 +65,7 @@ TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
     EXPECT_TRUE(Button("OK").isEnabled());
     EXPECT_FALSE(PrepareToRelease());
     Click(Button("OK"));
-    EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/><Value tag=\"90\" value=\"2024-03-09\"/>"),
+    EXPECT_NE(dtm->methodResponse.find(u"<Value tag=\"19\" value=\"8\"/><Value tag=\"90\" value=\"2024-03-09\"/>"),
               Text::npos);
     EXPECT_FALSE(Button("OK").isEnabled());
 
@@ -90,20 +90,22 @@ TEST_F(OnlineControl, DiscardsUnfinishedEntriesWhenAMethodEnds)
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
-    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with this tag is a different value.
+    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with the same tag has not changed.
 }
 
 TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
 {
     Open();
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
-    dtm->controls = u"<"; // The DTM cannot describe the view either.
+    dtm->controls = u"<"; // The user interface requests the missing view from the DTM, which returns invalid XML.
     Notify({{DtmNotification::MethodPage, u"<MethodPage><UILayoutDescription/></MethodPage>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
+// Some parameters need an edit action, which the DTM runs before or after the user edits them. The DTM sends a page
+// that the user sees while the action is running.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
     dtm->acceptedRequest = EditRequestKind::PreEditActions;
@@ -115,10 +117,10 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // The edit action does not start again.
+    // The values are read again, but the user interface must not request the edit action again.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // Another edit action starts when the view is shown again after a check.
+    // After an identity check, the page is shown again, so the user interface requests another edit action.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
@@ -144,17 +146,17 @@ TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
 
 TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
 {
-    const auto isRead = [this] {
+    const auto hasRequestedReads = [this] {
         return std::ranges::count(std::exchange(dtm->editRequests, {}), EditRequestKind::ReadParameter) > 0;
     };
     dtm->eventLogType = 1;
     dtm->info = u"<DTMInfo state='CommunicationSet'/>";
     Open();
-    isRead();
+    hasRequestedReads(); // Discards the requests from the start.
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
-    EXPECT_TRUE(isRead());
+    EXPECT_TRUE(hasRequestedReads());
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
-    EXPECT_FALSE(isRead()); // The state has not changed.
+    EXPECT_FALSE(hasRequestedReads()); // The state has not changed.
 
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
     auto* tree = Find<CNavigationArea>();
@@ -163,7 +165,7 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
     EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
 
-    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // Until this check, the DTM refuses to read the log.
+    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // The DTM does not read the log before this check.
     dtm->acceptedRequest = EditRequestKind::BeginEditSession;
     dtm->info = u"<DTMInfo state='Online'/>";
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
@@ -173,7 +175,7 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     EXPECT_EQ(dtm->logRequests, u"0 ");
 }
 
-// The DTM reports old values as not available. After each entry, all values are read again.
+// After each entry, all values are read again. Until then, the DTM reports the old values as not available.
 TEST_F(OnlineControl, KeepsCheckMarksUntilTheValueIsReadAgain)
 {
     dtm->controls +=
@@ -189,11 +191,11 @@ TEST_F(OnlineControl, KeepsCheckMarksUntilTheValueIsReadAgain)
     dtm->values[u"94"] = u"value='4' available='0'";
     Enter(Field<QLineEdit>(u"busyretrycount"), "7");
     EXPECT_TRUE(box.isChecked());
-    Notify({{DtmNotification::ValueReceived, u"94"}}); // The value could not be read.
+    Notify({{DtmNotification::ValueReceived, u"94"}}); // The read has failed.
     EXPECT_FALSE(box.isChecked());
 }
 
-TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
+TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
 {
     dtm->eventLogType = 2;
     Open();
@@ -202,7 +204,7 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
     const char* const c_names[] = {"Reset", "Acknowledge", "Clear All"};
     for (int i = 0; i < 3; ++i) {
         const auto& button = Button(c_names[i]);
-        EXPECT_EQ(PlaceOnPage(button), QRect(109 + 134 * i, 271, 122, 33));
+        EXPECT_EQ(GeometryOnPage(button), QRect(109 + 134 * i, 271, 122, 33));
         EXPECT_FALSE(button.isEnabled());
     }
     const auto fields = [&] {
@@ -215,7 +217,7 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
              u"<EventLog logEventNumber='5' numberOfEvents='2' time='1' loopNumber='3' logText='Pump'/>"}});
     EXPECT_EQ(fields(), "2|5|1|3|Pump|");
     Click(Button("Acknowledge"));
-    // An invalid response also ends the wait.
+    // While the user interface waits for a response, its buttons are disabled. An invalid response also ends the wait.
     for (const char16_t* answer : {u"", u"<EventLog logEventNumber='256' numberOfEvents='9'/>", u"<EventLog/>"}) {
         EXPECT_FALSE(Button("Clear All").isEnabled());
         Notify({{DtmNotification::EventLogRead, answer}});
@@ -225,8 +227,8 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
     }
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 ");
 
-    // The user interface does not wait for a rejected request. The page belongs to the user interface, so the DTM
-    // cannot reload it.
+    // After a reset, the user interface reads the event log again. If the DTM rejects this request, the buttons stay
+    // enabled. ObservedValueChanged has no effect here, because it reloads only pages that the DTM describes.
     dtm->acceptsLogRequests = false;
     Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");

@@ -21,7 +21,7 @@
 
 struct OnlinePages : InstalledControl
 {
-    using Setting = std::pair<std::uint8_t, Bytes>; // A command and its data.
+    using Setting = std::pair<std::uint8_t, Bytes>; // The number and the data of a HART command.
 
     // Writes the settings to the multiplexer, connects the DTM and opens the window.
     ComPtr<IUnknown> OpenWith(std::initializer_list<Setting> settings)
@@ -33,7 +33,8 @@ struct OnlinePages : InstalledControl
         WaitForTree();
         return control;
     }
-    // Waits until the checks have ended.
+    // The navigation tree is hidden while the user interface checks the multiplexer or runs a method. Waits until the
+    // tree is visible again.
     void WaitForTree()
     {
         ASSERT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
@@ -93,7 +94,7 @@ struct OnlinePages : InstalledControl
         return std::ranges::any_of(FindAll<QLabel>(),
                                    [&](const QLabel* icon) { return icon->toolTip().contains(text.toHtmlEscaped()); });
     }
-    // Returns the text that the user sees on a button or beside a field.
+    // Returns the text on a button, or the label of a field.
     static std::string NameOf(const QWidget& input)
     {
         const auto* button = qobject_cast<const QPushButton*>(&input);

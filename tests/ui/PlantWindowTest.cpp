@@ -1,4 +1,4 @@
-// Tests the whole program as a user sees it: the window with the simulated plant, and everything that opens in it.
+// Tests the whole program as a user sees it: the window with the simulated plant, and the user interfaces in its tabs.
 #include "peers/workbench/PlantWindow.h"
 
 #include "tests/ui/WindowTest.h"
@@ -27,8 +27,8 @@ protected:
     }
     ~PlantWindowTest() override
     {
-        QTimer::singleShot(0, &window, leave);
-        QApplication::exec(); // Until the devices are disconnected.
+        QTimer::singleShot(0, &window, closeProgram);
+        QApplication::exec(); // Returns when the devices have been disconnected.
     }
 
     static bool Wait(const std::function<bool()>& condition) { return QTest::qWaitFor(condition, 60000); }
@@ -128,7 +128,7 @@ protected:
             }
     }
 
-    // Opens a function, checks its pages and its help, calls `work` and closes the function.
+    // Opens a function, checks its pages and its help, calls `work` and closes the function with the button `close`.
     void CheckFunction(
         const char* device, const QString& function, const char* helpHeading, const char* close,
         const std::function<void(QWidget& page)>& work = [](QWidget&) {})
@@ -159,7 +159,7 @@ protected:
     const QtLoopBridge loop;
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
-    std::function<void()> leave = [this] { window.close(); }; // By default, the user closes the window.
+    std::function<void()> closeProgram = [this] { window.close(); }; // By default, the user closes the window.
 };
 
 } // namespace
@@ -170,6 +170,7 @@ TEST_F(PlantWindowTest, FitsOnTheScreen)
     EXPECT_TRUE(Wait([&] { return window.screen()->availableGeometry().contains(window.frameGeometry()); }));
 }
 
+// The destructor of the fixture closes the window.
 TEST_F(PlantWindowTest, CanBeClosedBeforeItIsConnected) {}
 
 TEST_F(PlantWindowTest, CanBeClosedWhileItSearchesForInstruments)
@@ -190,7 +191,8 @@ TEST_F(PlantWindowTest, RunsTheMethodsOfTheMultiplexer)
         return std::ranges::any_of(tabs.currentWidget()->findChildren<QAbstractButton*>(),
                                    [](const auto* button) { return button->isVisible() && button->text() == "OK"; });
     }));
-    leave = [this] { plant.Close(); }; // While the method waits for the user.
+    // The program can exit although the method is still waiting for the user.
+    closeProgram = [this] { plant.Close(); };
 }
 
 TEST_F(PlantWindowTest, SwitchesBetweenItsPanesWithF6)
@@ -200,7 +202,7 @@ TEST_F(PlantWindowTest, SwitchesBetweenItsPanesWithF6)
     Choose("KX20", "Online parameters");
     const auto isInPage = [&] { return qobject_cast<QTreeWidget*>(window.focusWidget()) && !plantTree.hasFocus(); };
     ASSERT_TRUE(Wait(isInPage));
-    window.activateWindow(); // Without a screen, no window is active after a menu.
+    window.activateWindow(); // Without a screen, closing a menu leaves no window active.
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     const QWidget* before = window.focusWidget();
     QTest::keyClick(window.focusWidget(), Qt::Key_F6);
@@ -214,7 +216,7 @@ TEST_F(PlantWindowTest, SwitchesBetweenItsPanesWithF6)
         const auto* button = qobject_cast<QAbstractButton*>(window.focusWidget());
         return button && button->text() == "OK";
     }));
-    leave = [this] { plant.Close(); };
+    closeProgram = [this] { plant.Close(); };
 }
 
 TEST_F(PlantWindowTest, OpensAllFunctionsOfItsDevices)

@@ -1,5 +1,6 @@
-// A DTM that only serves user interfaces. It registers them, notifies them from a thread of its own as every DTM does,
-// and returns what the test has set. If a test needs more interfaces, it implements them in a class of its own:
+// A minimal DTM for tests of user interfaces. It registers the user interfaces, notifies them from a separate thread,
+// as every DTM does, and returns the values that the test has set. If a test needs more interfaces, it derives a class
+// that implements them:
 //
 //     class ValueDtm final : public SmallDtm<IParameterAccess> { ... };
 #pragma once
@@ -14,7 +15,8 @@
 #include <map>
 #include <vector>
 
-// The IDtm of a DTM that is not controlled by a frame. User interfaces only call its other interfaces.
+// Implements IDtm for a DTM that has no frame. Only frames call these functions. User interfaces call the functions of
+// the DTM's other interfaces.
 struct DtmWithoutFrame : IDtm
 {
     HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -41,14 +43,14 @@ public:
     SmallDtm() { m_controls.Initialize(m_container, m_notification); }
 
     Text info = u"<DTMInfo state='Online' dataSetState='default' name='KX20' userLevel='maintenance'/>";
-    std::map<Text, Text> texts;    // By key.
-    std::map<Text, Variant> items; // By name.
-    bool acceptsControls = true;
-    std::vector<Text> closeRequests;
-    std::function<void()> onCall = [] {}; // Called whenever the DTM returns a value.
+    std::map<Text, Text> texts;    // The translated texts, by key.
+    std::map<Text, Variant> items; // The values that GetItem() returns, by name.
+    bool canLockDataSet = true;
+    std::vector<Text> closeRequests;      // The invoke ids of the user interfaces that have asked to be closed.
+    std::function<void()> onCall = [] {}; // Called in each call to the DTM that returns a value.
 
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
-    bool HasControls() const { return m_controls.HasOpenControls(); }
+    bool HasOpenControls() const { return m_controls.HasOpenControls(); }
     bool IsLocked() const { return m_isLocked; }
 
 protected:
@@ -95,8 +97,8 @@ private:
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
         onCall(); // The frame is notified of the new control before the data set is locked for it.
-        m_isLocked = acceptsControls && lockDataSet == VARIANT_TRUE;
-        return Answer(acceptsControls, result);
+        m_isLocked = canLockDataSet && lockDataSet == VARIANT_TRUE;
+        return Answer(canLockDataSet, result);
     }
     HRESULT UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result) override
     {

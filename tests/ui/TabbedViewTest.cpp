@@ -38,11 +38,11 @@ TEST_F(TabbedView, SwitchesBetweenPages)
     EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Shown with one ampersand.
     EXPECT_EQ(tabs.tabText(2), "GenericView");
     const QWidget& page = *name.parentWidget()->parentWidget()->parentWidget()->parentWidget();
-    EXPECT_EQ(Place(page).top(), Place(tabs).bottom() + 1 + 5);
+    EXPECT_EQ(GeometryInWindow(page).top(), GeometryInWindow(tabs).bottom() + 1 + 5);
     EXPECT_TRUE(name.isVisible());
     EXPECT_FALSE(ip.isVisible());
 
-    // The typed text is sent. Then the other page is active and has the focus.
+    // If the user clicks another tab while typing, the text is sent before the page changes.
     Type(name, "P");
     ClickTab(1);
     EXPECT_EQ(model->TakeEvents(), u"text 21 1 name=P\nactive 22\n");
@@ -65,18 +65,18 @@ TEST_F(TabbedView, SwitchesBetweenPages)
     QWheelEvent wheel({5, 5}, tabs.mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
     QCoreApplication::sendEvent(&tabs, &wheel);
     EXPECT_EQ(tabs.currentIndex(), 0);
-    Save("tabs");
+    SavePicture("tabs");
 }
 
-TEST_F(TabbedView, IsPartOfTheTabOrder)
+TEST_F(TabbedView, CanBeReachedWithTheTabKey)
 {
-    const std::vector<QWidget*> way{Find<CNavigationArea>(), &tabs, &name, Find<QPushButton>("Help")};
-    for (std::size_t i = 0; i + 1 < way.size(); ++i) {
-        way[i]->setFocus();
-        QTest::keyClick(way[i], Qt::Key_Tab);
-        EXPECT_EQ(QApplication::focusWidget(), way[i + 1]) << i;
-        QTest::keyClick(way[i + 1], Qt::Key_Backtab);
-        EXPECT_EQ(QApplication::focusWidget(), way[i]) << i;
+    const std::vector<QWidget*> tabOrder{Find<CNavigationArea>(), &tabs, &name, Find<QPushButton>("Help")};
+    for (std::size_t i = 0; i + 1 < tabOrder.size(); ++i) {
+        tabOrder[i]->setFocus();
+        QTest::keyClick(tabOrder[i], Qt::Key_Tab);
+        EXPECT_EQ(QApplication::focusWidget(), tabOrder[i + 1]) << i;
+        QTest::keyClick(tabOrder[i + 1], Qt::Key_Backtab);
+        EXPECT_EQ(QApplication::focusWidget(), tabOrder[i]) << i;
     }
 }
 
@@ -94,10 +94,11 @@ TEST_F(TabbedView, UpdatesTheActivePageAndLocksAllPages)
     model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
     model->GetUIController()->ActivateView(1);
     model->GetUIController()->ActivateView(20);
-    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // It shows the same page as before.
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // View 20 shows its second page again.
 }
 
-// Activating the other page sends the value. The handler of that event removes the whole view.
+// When the user clicks another tab, the typed text is sent. The handler of this event removes the view and all its
+// tabs.
 TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
 {
     model->onEvent = [&](CUIEventBase&) {
@@ -113,7 +114,7 @@ TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !bar; }));
 }
 
-TEST(TabbedControl, HasItsPagesBesideItsTabs)
+TEST(TabbedControl, LeavesSpaceForTabsOnAnySide)
 {
     const struct
     {
@@ -130,8 +131,8 @@ TEST(TabbedControl, HasItsPagesBesideItsTabs)
     EXPECT_EQ(CTabbedControl::GetPageRect(QTabBar::RoundedNorth, {300, 0}, {60, 40}), QRect());
 }
 
-using EarlierRevision = ControlTest;
-TEST_F(EarlierRevision, HasNoTabs)
+using UserInterfaceWithoutTabSupport = ControlTest;
+TEST_F(UserInterfaceWithoutTabSupport, IgnoresTabbedViews)
 {
     Open(c_tabs);
     EXPECT_FALSE(model->GetUIController()->GetView(20));

@@ -1,4 +1,4 @@
-// Tests how a value gets from a field to the edit model and the DTM and back, and which state the field shows.
+// Tests how an input field exchanges its value with the edit model, and which state the field shows.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
@@ -19,13 +19,13 @@ TEST_F(TextControl, PlacesFieldUnitAndIconInOneRow)
     SetData(u"<V><ControlData tag='19' value='3'/></V>");
     const QLineEdit& edit = *Find<QLineEdit>();
     const QLabel& unit = *Find<QLabel>("times");
-    EXPECT_EQ(PlaceOnPage(edit), QRect(248, 20, 200, 24));
-    EXPECT_EQ(PlaceOnPage(unit), QRect(458, 20, 70, 24));
-    EXPECT_EQ(PlaceOnPage(*edit.parentWidget()), QRect(22, 20, 506, 32));
-    EXPECT_EQ(PlaceOnPage(*Find<QLineEdit>(1)->parentWidget()), QRect(22, 60, 506, 32));
+    EXPECT_EQ(GeometryOnPage(edit), QRect(248, 20, 200, 24));
+    EXPECT_EQ(GeometryOnPage(unit), QRect(458, 20, 70, 24));
+    EXPECT_EQ(GeometryOnPage(*edit.parentWidget()), QRect(22, 20, 506, 32));
+    EXPECT_EQ(GeometryOnPage(*Find<QLineEdit>(1)->parentWidget()), QRect(22, 60, 506, 32));
     EXPECT_EQ(edit.parentWidget()->parentWidget()->size(), QSize(528, 92));
-    EXPECT_EQ(PlaceOnPage(*edit.parentWidget()->childAt(208, 8)), QRect(222, 20, 16, 16)); // The icon.
-    Save("text");
+    EXPECT_EQ(GeometryOnPage(*edit.parentWidget()->childAt(208, 8)), QRect(222, 20, 16, 16)); // The icon.
+    SavePicture("text");
 }
 
 TEST_F(TextControl, SendsChangedTextAndShowsTheResult)
@@ -106,7 +106,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhenNewDataArrives)
     EXPECT_EQ(edit.text(), "700");
 }
 
-// The user may have to read a message of another device, or look up a number elsewhere.
+// The user may have to read a message from another device, or look up a number in another program.
 TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
 {
     Open(c_twoPages);
@@ -144,7 +144,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=7\n");
 }
 
-// The frame disables only this part of its window, and the user continues in another part.
+// The frame disables only the user interface, and the user continues to work in another part of the frame's window.
 TEST_F(TextControl, SendsTheEntryWhenTheFocusHasMovedElsewhere)
 {
     Open(c_twoPages);
@@ -168,7 +168,7 @@ TEST_F(TextControl, SendsTheEntryWhenTheFocusHasMovedElsewhere)
     EXPECT_TRUE(search.hasFocus());
 }
 
-// Otherwise the next keys would be typed into a field that is not visible.
+// Otherwise, the field would get the focus back, and the next keys would be typed into a field that is not visible.
 TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
 {
     Open(c_twoPages);
@@ -195,7 +195,7 @@ TEST_F(TextControl, ShowsALockedValueInTheColorsOfTheFrame)
     }
 }
 
-// The user has started to type before the value was read.
+// The user starts to type before the value has been read, while the field is still locked.
 TEST_F(TextControl, IgnoresTheRestOfATextThatWasStartedWhileLocked)
 {
     Open(c_twoPages);
@@ -235,8 +235,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
-// A frame may move the focus to its own window and back. The page of a method does so, too, but discards what was
-// typed.
+// The focus may leave a field and return without any action by the user, for example when the frame shows a message.
 TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
 {
     Open(c_twoPages);
@@ -312,7 +311,7 @@ TEST_F(TextControl, DoesNotSendAnUndoneEntry)
     Type(edit, "9");
     setValue(u"700");
     QTest::keyClicks(&edit, "00\r");
-    Enter(edit, "800"); // The user changes the value again.
+    Enter(edit, "800"); // Must be sent, although the field has shown this value before.
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=900\ntext 5 7 19=800\n");
 }
 
@@ -325,13 +324,14 @@ struct TwoEntryList : TextControl
              u"<Choice tag='1' caption='On'/></ChoiceCollection></FdtComboBoxControl><FdtTextControl tag='b'/>"
              u"</GenericView></ApplicationArea></L>");
         model->GetUIController()->ActivateView(5);
-        IsRead();
+        SetDeviceValueToOff();
         model->TakeEvents();
     }
-    void IsRead() { SetData(u"<V><ControlData tag='a' value='0'/></V>"); }
+    void SetDeviceValueToOff() { SetData(u"<V><ControlData tag='a' value='0'/></V>"); }
 };
 
-// The user searches by typing letters. Entries that are only selected on the way are not sent.
+// The user can search for an entry by typing its first letters. The list then selects a matching entry after each
+// letter, but sends an entry only when the search has ended.
 TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
 {
     auto& list = *Find<QComboBox>();
@@ -342,7 +342,7 @@ TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
         {"o\033\r", u""}, {"offon\r", u"1 "},     {"onoff\r", u""}, {"ony\b\r", u"1 "},
     };
     for (const auto& [keys, entries] : cases) {
-        IsRead();
+        SetDeviceValueToOff();
         list.setFocus();
         Text entered;
         model->onEvent = [&](CUIEventBase& event) {
@@ -350,8 +350,8 @@ TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
         };
         for (const char key : std::string_view(keys)) {
             key == '^' ? QTest::keyClick(&list, Qt::Key_Shift) : QTest::keyClick(&list, key);
-            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // Another value arrives.
-            if (key == 'x') SetData(u"<V><ControlData tag='a' value='1'/></V>"); // The value of the list stays.
+            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // Another control receives its value.
+            if (key == 'x') SetData(u"<V><ControlData tag='a' value='1'/></V>"); // The list receives a new value.
         }
         EXPECT_EQ(entered, entries) << keys;
     }
@@ -366,10 +366,10 @@ TEST_F(TwoEntryList, SelectsTheNextEntryByLetterAfterAPause)
     QTest::keyClicks(&list, "O");
     EXPECT_EQ(model->TakeEvents(), u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return model->TakeEvents().ends_with(u" a=1 at 1\n"); }));
-    EXPECT_GE(pause.elapsed(), 1000); // Leaves enough time to type "Off" slowly.
+    EXPECT_GE(pause.elapsed(), 1000); // A slow typist has enough time for the next letter.
 }
 
-// The current value of the device, not the value from before the entry.
+// The value of the device may have changed since the user began to type. The list must then show the new value.
 TEST_F(TwoEntryList, RestoresTheDeviceValueWhenTheEntryIsAbandoned)
 {
     auto& list = *Find<QComboBox>();
@@ -380,7 +380,7 @@ TEST_F(TwoEntryList, RestoresTheDeviceValueWhenTheEntryIsAbandoned)
     EXPECT_EQ(list.currentText(), "On");
 }
 
-TEST_F(TwoEntryList, FindsTheLastEntryIfNoneIsSelected)
+TEST_F(TwoEntryList, FindsTheLastEntryByItsLettersIfNoneIsSelected)
 {
     SetData(u"<V><ControlData tag='a'/></V>");
     auto& list = *Find<QComboBox>();
@@ -396,6 +396,7 @@ TEST_F(TwoEntryList, DoesNotGetTheFocusByMouseWheel)
         EXPECT_NE(each->focusPolicy(), Qt::WheelFocus) << each->metaObject()->className();
 }
 
+// Cells that are copied from a table contain tabs and line breaks. The field replaces them with spaces.
 TEST_F(TextControl, AcceptsPastedTableCells)
 {
     Open(c_twoPages);
@@ -411,14 +412,14 @@ TEST_F(TextControl, AcceptsPastedTableCells)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// The text would stay in the field and never be sent to the device, because the focus is elsewhere.
+// A field sends its text when it loses the focus. Dropped text would never be sent, because the field has no focus.
 TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);
     const QLineEdit& edit = *Find<QLineEdit>();
     QMimeData text;
     text.setText("5");
-    const QPoint place = Place(edit).center();
+    const QPoint place = GeometryInWindow(edit).center();
     QDragEnterEvent enter(place, Qt::CopyAction, &text, Qt::LeftButton, {});
     QApplication::sendEvent(window->windowHandle(), &enter);
     QDropEvent drop(place, Qt::CopyAction, &text, Qt::LeftButton, {});
@@ -435,8 +436,8 @@ TEST_F(TextControl, HasALabelForScreenReaders)
     EXPECT_EQ(relations[0].first->text(QAccessible::Name), "In & out");
 }
 
-// The DTM decides which fields can be edited, but a field that the layout locks stays locked.
-TEST_F(TextControl, IsLockedByDataLayoutAndUserLevel)
+// The DTM can lock and unlock a field with each value, but a field that the layout has locked stays locked.
+TEST_F(TextControl, CanBeLockedByDataLayoutOrUserLevel)
 {
     Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
          u"<FdtTextControl tag='a'/><FdtTextControl tag='b' enabled='0'/></GenericView></ApplicationArea></L>");
@@ -487,7 +488,7 @@ TEST_F(ValidatedText, IsCheckedWhileItIsTyped)
     EXPECT_EQ(StateOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"state of 5\ntext 5 1 a=5\n");
 
-    // New data replaces the validator, or removes it.
+    // New data also replaces the validator. Data without a validator removes it.
     SetData(u"<V><ControlData tag='a' value='9'><Validator type='numericRange' max='8'/></ControlData></V>");
     EXPECT_TRUE(StateOf(edit).ends_with(u" and 8"));
     SetData(u"<V><ControlData tag='a'/></V>");

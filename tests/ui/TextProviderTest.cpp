@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-// If a DTM has this interface, its texts have priority.
+// Provides texts through IDTMInfoAccess. These texts take priority over those from IDTMBaseServices.
 struct OtherTexts final : ComObject<IDTMInfoAccess>
 {
     HRESULT GetTranslatedText(BSTR key, BSTR* text) override

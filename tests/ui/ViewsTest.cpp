@@ -16,7 +16,7 @@ struct Views : ControlTest
 
     CUIController& Controller() const { return *model->GetUIController(); }
     void Load(std::u16string_view content) const { Controller().LoadLayout(u"<L>" + Text(content) + u"</L>"); }
-    Text Selected() const
+    Text SelectedEntry() const
     {
         const NavigationEntry* entry = Find<CNavigationArea>()->GetSelectedEntry();
         return entry ? FromQt(entry->text(0)) : Text();
@@ -40,7 +40,7 @@ TEST_F(Views, AreReplacedByANewLayout)
     Load(u"<NavigationArea><Entry label='A'/><Entry label='B' tag='b' assignedApplicationViewId='6x'/></NavigationArea>"
          u"<ApplicationArea>" +
          Page(6) + Page(6, u"<FdtTextControl tag='new'/>") + u"</ApplicationArea>");
-    EXPECT_EQ(Selected(), u"B"); // The entry of the same view, which is activated again.
+    EXPECT_EQ(SelectedEntry(), u"B"); // View 6 is activated again, so its new entry is selected.
     EXPECT_EQ(model->TakeEvents(), u"active 6\n");
     EXPECT_EQ(Controller().GetView(6)->GetControlsXml(),
               u"<ListOfControls id=\"6\"><Control tag=\"new\"/></ListOfControls>");
@@ -49,11 +49,11 @@ TEST_F(Views, AreReplacedByANewLayout)
     EXPECT_EQ(Find<CNavigationArea>()->FindEntryByTag(u"")->viewId, 0);
 
     Load(u"<ApplicationArea>" + Page(7) + u"</ApplicationArea>");
-    EXPECT_EQ(Selected(), u"B"); // A layout without entries keeps the old entries.
+    EXPECT_EQ(SelectedEntry(), u"B"); // A layout without entries keeps the old entries.
     Controller().LoadLayout(u"<L><NavigationArea>");
     EXPECT_EQ(model->TakeEvents(), u"");
     Load(u"<NavigationArea hide='true'><Entry label='C' assignedApplicationViewId='5'/></NavigationArea>");
-    EXPECT_EQ(Selected(), u"");
+    EXPECT_EQ(SelectedEntry(), u"");
     EXPECT_EQ(model->TakeEvents(), u"");
     EXPECT_FALSE(Controller().IsNavigationTreeHidden());
     Load(u"<NavigationArea hide='1'/>");
@@ -77,7 +77,8 @@ TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationIsHidden)
     EXPECT_EQ(window->focusWidget(), Find<QLineEdit>());
 }
 
-// The user selects an entry whose view is missing, and the application then loads a whole new layout.
+// The user selects an entry whose view does not exist yet. The model then loads a layout that also replaces the
+// entries.
 TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
 {
     constexpr std::u16string_view entries = u"<NavigationArea><Entry label='A' assignedApplicationViewId='1'/><Entry "
@@ -87,10 +88,10 @@ TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
     model->onViewRequest = [&](int) { Load(Text(entries) + u"<ApplicationArea>" + Page(2) + u"</ApplicationArea>"); };
     auto& tree = *Find<CNavigationArea>();
     QTest::keyClick(&tree, Qt::Key_Down);
-    EXPECT_EQ(Selected(), u"B");
+    EXPECT_EQ(SelectedEntry(), u"B");
     EXPECT_EQ(Controller().GetActiveViewId(), 2);
     QTest::keyClick(&tree, Qt::Key_Up);
-    EXPECT_EQ(Selected(), u"A");
+    EXPECT_EQ(SelectedEntry(), u"A");
     EXPECT_EQ(Controller().GetActiveViewId(), 1);
 }
 
@@ -109,7 +110,7 @@ TEST_F(Views, KeepTheFirstOfTwoControlsWithTheSameId)
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "");
 }
 
-// The pages before the invalid number are created.
+// The views that precede the invalid one in the layout are created.
 TEST_F(Views, AreNotCreatedIfANumberIsInvalid)
 {
     Open(c_twoPages);
@@ -141,9 +142,9 @@ TEST_F(Views, FitTheLabelWidthIfTheLayoutRequestsIt)
          u"<GenericView viewId='1' autoSizeLables='true'><FdtTextControl label='Mode'/>"
          u"<FdtTextControl label='The longest of all'><Location x='10' y='50'/></FdtTextControl></GenericView>"
          u"<GenericView viewId='2'><FdtTextControl label='Mode'/></GenericView></ApplicationArea></L>");
-    Save("labels");
+    SavePicture("labels");
     const QLabel& longest = *Find<QLabel>("The longest of all");
-    EXPECT_EQ(PlaceOnPage(longest).topLeft(), QPoint(10, 50));
+    EXPECT_EQ(GeometryOnPage(longest).topLeft(), QPoint(10, 50));
     EXPECT_LT(longest.width(), 180);
     EXPECT_LT(longest.heightForWidth(longest.width()),
               2 * longest.fontMetrics().height() + longest.contentsMargins().top());
@@ -165,12 +166,12 @@ TEST_F(Views, ShowLongLabelsAndUnitsCompletely)
     const QLabel& unit = *Find<QLabel>("milliseconds, more or less");
     EXPECT_GE(first.height(), first.heightForWidth(first.width()));
     EXPECT_GE(unit.width(), unit.sizeHint().width());
-    const auto place = [&](int row) { return PlaceOnPage(*FindAll<QLineEdit>()[std::size_t(row)]->parentWidget()); };
+    const auto place = [&](int row) { return GeometryOnPage(*FindAll<QLineEdit>()[std::size_t(row)]->parentWidget()); };
     EXPECT_EQ(place(1).top(), 20 + first.height() + 8);
     EXPECT_EQ(place(1).height(), 48);
     EXPECT_EQ(place(2).top(), place(1).top() + 48 + 8);
     const QWidget& page = *first.parentWidget()->parentWidget();
-    EXPECT_GE(page.width(), PlaceOnPage(unit).right());
+    EXPECT_GE(page.width(), GeometryOnPage(unit).right());
     EXPECT_EQ(page.height(), place(2).bottom() + 1);
     SetData(u"<V><ControlData tag='a' unit='an even longer unit than the milliseconds'/></V>");
     EXPECT_GE(page.width(), place(2).right());
@@ -241,7 +242,7 @@ TEST(LayoutManagers, PlaceTheControls)
     EXPECT_EQ(target.content, QSize(122, 108));
     EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{0, size}, {1, size}, {2, size}, {0, size}}),
               (Places{{22, 20}, {22, 49}, {144, 49}, {22, 78}}));
-    EXPECT_EQ(target.content, QSize(244, 128)); // Wide enough for the group.
+    EXPECT_EQ(target.content, QSize(244, 128)); // Wide enough for the two controls that are side by side.
     EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{1, {100, 40}}, {1, size}, {0, size}}),
               (Places{{22, 20}, {144, 20}, {22, 68}}));
 

@@ -1,5 +1,5 @@
-// Base classes for tests that use a window like a user. Qt draws into memory, so no screen is needed. If the
-// environment variable PICTURES names a folder, the tests save pictures of their windows there.
+// Base classes for tests that open windows and use them as a user would. Qt draws into memory, so no screen is needed.
+// If the environment variable PICTURES names a folder, the tests save pictures of their windows there.
 #pragma once
 
 #include "DtmSpecific/ParameterTable.h"
@@ -28,30 +28,32 @@
 #include <stdexcept>
 #include <vector>
 
-// Qt must start before the apartment and end after it, because the last objects of the apartment still have windows.
+// Runs Qt. Must be created before the apartment and destroyed after it, because some objects in the apartment have
+// windows until the apartment ends.
 class QtProgram
 {
 public:
     QtProgram() { QApplication::setStyle("fusion"); }
 
 private:
-    int m_count = 1;
+    int m_argumentCount = 1;
     char m_program[5] = "test";
     char* m_arguments[2] = {m_program, nullptr};
     const bool m_isOffscreen = qEnvironmentVariableIsSet("QT_QPA_PLATFORM") || qputenv("QT_QPA_PLATFORM", "offscreen");
-    const QApplication m_application{m_count, m_arguments};
+    const QApplication m_application{m_argumentCount, m_arguments};
 };
 
 class WindowTest : public testing::Test, private QtProgram
 {
 protected:
-    WindowTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); } // The folder of the icons.
+    // The setting names the folder that contains the icons.
+    WindowTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
     const ApartmentScope apartment;
     const QtLoopBridge loop;
 };
 
-// A parameter of the multiplexer, by its name. A name that does not exist causes a compiler error.
+// The name and the id of a multiplexer parameter. If no parameter has this name, the test does not compile.
 struct ParameterName
 {
     consteval ParameterName(const char16_t* name) : text(name), id(MuxTables::ParameterId(name)) {}
@@ -60,18 +62,17 @@ struct ParameterName
     std::uint32_t id;
 };
 
-// The window of a frame with one user interface in it, and functions for what a user does there.
+// A frame's window that contains one user interface. The functions find widgets and simulate what the user does.
 class TestFrame
 {
 public:
     TestFrame() { Resize(800, 600); }
 
-    // Creates the widget of the user interface in this window.
     void Embed(const ComPtr<IControlWindow>& control)
     {
-        QWidget* made = nullptr;
-        ASSERT_EQ(control->CreateWidget(window.get(), &made), S_OK);
-        widget = made;
+        QWidget* created = nullptr;
+        ASSERT_EQ(control->CreateWidget(window.get(), &created), S_OK);
+        widget = created;
         widget->resize(window->size());
     }
     void Resize(int width, int height)
@@ -94,6 +95,7 @@ public:
             if (auto* one = dynamic_cast<T*>(each)) found.push_back(one);
         return found;
     }
+    // Returns the widget with this index in FindAll(), or null.
     template <typename T>
     T* Find(int index = 0) const
     {
@@ -109,17 +111,18 @@ public:
         return nullptr;
     }
 
-    // Returns the first visible widget with this text, or with any text if it is empty.
+    // Returns the first visible widget with this text, or null. If `text` is empty, any visible widget matches.
     template <typename T>
-    T* Shown(const QString& text = {}) const
+    T* FindVisible(const QString& text = {}) const
     {
         for (T* each : FindAll<T>())
             if (each->isVisible() && (text.isEmpty() || each->text() == text)) return each;
         return nullptr;
     }
 
-    // Field returns the widget in which the user enters the value of a parameter. Button returns a button. Both wait
-    // until the widget is visible. If it does not appear, they throw an exception with its name, which ends the test.
+    // Field() returns the widget in which the user enters the value of a parameter. Button() returns the button with
+    // this text. Both functions wait until the widget is visible. If the widget does not appear, they throw an
+    // exception that contains its name, which ends the test.
     template <typename T>
     T& Field(ParameterName parameter) const
     {
@@ -131,12 +134,12 @@ public:
     }
     QPushButton& Button(const QString& text) const
     {
-        return Await<QPushButton>("button " + text.toStdString(), [&] { return Shown<QPushButton>(text); });
+        return Await<QPushButton>("button " + text.toStdString(), [&] { return FindVisible<QPushButton>(text); });
     }
 
-    // Return the position and size of a widget in the window, or on its page.
-    QRect Place(const QWidget& part) const { return {part.mapTo(window.get(), QPoint()), part.size()}; }
-    static QRect PlaceOnPage(const QWidget& part)
+    // Both functions return the position and size of a widget, relative to the window or to the widget's page.
+    QRect GeometryInWindow(const QWidget& part) const { return {part.mapTo(window.get(), QPoint()), part.size()}; }
+    static QRect GeometryOnPage(const QWidget& part)
     {
         const QWidget* page = part.parentWidget();
         while (!qobject_cast<const QScrollArea*>(page->parentWidget()->parentWidget()))
@@ -158,8 +161,9 @@ public:
     }
     static void Click(QWidget& button) { QTest::mouseClick(&button, Qt::LeftButton); }
 
-    // Clicks on a button that opens a dialog. The dialog must be closed by `meanwhile`, or close by itself soon after.
-    void ClickAndThen(QWidget& button, const std::function<void(QDialog&)>& meanwhile) const
+    // Clicks a button that opens a dialog, and calls `useDialog` when the dialog is open. Returns when the dialog has
+    // been closed, so `useDialog` must close the dialog unless it closes by itself.
+    void ClickAndThen(QWidget& button, const std::function<void(QDialog&)>& useDialog) const
     {
         QTimer timer;
         timer.setSingleShot(true);
@@ -167,14 +171,15 @@ public:
         QObject::connect(&timer, &QTimer::timeout, &timer, [&] {
             QDialog* dialog = Find<QDialog>();
             isOpen = dialog;
-            if (dialog) meanwhile(*dialog);
+            if (dialog) useDialog(*dialog);
         });
         timer.start(0);
         Click(button);
         EXPECT_TRUE(isOpen);
     }
 
-    void Save(const char* name, QWidget* dialog = nullptr) const
+    // Saves a picture of the window or the dialog if the environment variable PICTURES is set.
+    void SavePicture(const char* name, QWidget* dialog = nullptr) const
     {
         QTest::qWait(20); // Until the layout is complete.
         if (const char* folder = std::getenv("PICTURES"))
@@ -182,7 +187,7 @@ public:
     }
 
     std::unique_ptr<QWidget> window = std::make_unique<QWidget>();
-    QPointer<QWidget> widget; // The widget of the user interface.
+    QPointer<QWidget> widget; // The user interface. Null after the widget has been deleted.
 
 private:
     template <typename T>

@@ -1,5 +1,5 @@
-// Tests user interfaces that are closed while they are still opening. The frame is notified of a new user interface
-// while it calls its DTM, and may close it at that moment.
+// Tests user interfaces that are closed while they are still opening. An opening user interface calls its DTM, and the
+// DTM notifies the frame. The frame may then close the user interface before the call returns.
 #include "tests/ui/LibraryControl.h"
 #include "tests/ui/OnlineControl.h"
 #include "tests/ui/OnlinePages.h"
@@ -16,12 +16,12 @@ TEST_F(LibraryControl, CanBeClosedDuringAnyDtmCallWhileOpening)
     for (const Text check : {u"0", u"1"}) {
         dtm->items[u"IsIdentityCheckNeeded"] = Variant(check);
         for (const auto& [library, progId] : c_controls)
-            CloseInEachCall(library, progId, dtm);
+            CloseDuringEachDtmCall(library, progId, dtm);
     }
 }
 
 // The data set must not stay locked for a window that has been closed.
-TEST_F(OnlinePages, CanBeClosedWhenTheFrameIsNotified)
+TEST_F(OnlinePages, CanBeClosedWhenTheFrameIsNotifiedOfThem)
 {
     GoOnline();
     const ComPtr<IUnknown> control = ClassRegistry::Create(c_onlineControlProgId);

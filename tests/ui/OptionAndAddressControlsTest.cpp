@@ -1,4 +1,4 @@
-// Tests the controls for options and IP addresses, which only some user interfaces support, on pages with tabs.
+// Tests radio buttons and IP address fields, which only some user interfaces support. Their page is behind a tab.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
@@ -23,13 +23,13 @@ constexpr std::u16string_view c_pages = uR"(<L><NavigationArea><Entry assignedAp
     <FdtIPAddressControl tag="hidden" label="Hidden" visible="0" controlId="4"/></GenericView>
 </TabbedContainer></ApplicationArea></L>)";
 
-struct LaterControlKinds : ControlTest
+struct OptionAndAddressControls : ControlTest
 {
-    LaterControlKinds() : ControlTest(c_instrumentListLayoutOptions) { Open(c_pages); }
+    OptionAndAddressControls() : ControlTest(c_instrumentListLayoutOptions) { Open(c_pages); }
 
     QRadioButton& Option(int index) const { return *Find<QRadioButton>(index); }
     QLineEdit& Number(int index) const { return *Find<QLineEdit>(index + 1); } // The first field is the name.
-    Text Selected() const
+    Text SelectedOptions() const
     {
         Text options;
         for (const QRadioButton* option : FindAll<QRadioButton>())
@@ -54,24 +54,24 @@ struct LaterControlKinds : ControlTest
 
 } // namespace
 
-TEST_F(LaterControlKinds, AcceptInputByMouseAndKeyboard)
+TEST_F(OptionAndAddressControls, AcceptInputByMouseAndKeyboard)
 {
     EXPECT_EQ(model->TakeEvents(), u"active 21\nactive 20\n");
-    EXPECT_EQ(Selected(), u"100");
+    EXPECT_EQ(SelectedOptions(), u"100");
     for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(PlaceOnPage(Option(i)), QRect(248, 60 + 26 * i, 160, 16));
-    Save("options");
+        EXPECT_EQ(GeometryOnPage(Option(i)), QRect(248, 60 + 26 * i, 160, 16));
+    SavePicture("options");
 
     Click(Option(1));
     Type(*Find<QLineEdit>(), "P");
     ShowNetwork();
     EXPECT_EQ(model->TakeEvents(), u"option 21 2 mode=1\ntext 21 1 name=P\nactive 22\n");
-    EXPECT_EQ(PlaceOnPage(*Number(0).parentWidget()), QRect(248, 20, 150, 24));
+    EXPECT_EQ(GeometryOnPage(*Number(0).parentWidget()), QRect(248, 20, 150, 24));
     EXPECT_EQ(QApplication::focusWidget(), &Number(0));
     EXPECT_EQ(model->GetUIController()->GetView(20)->GetControlsXml(),
               u"<ListOfControls id=\"22\"><Control tag=\"ip\"/><Control tag=\"hidden\"/></ListOfControls>");
     EXPECT_FALSE(Find<QLabel>("Hidden")->isVisible());
-    Save("address");
+    SavePicture("address");
 
     EXPECT_EQ(Address(), u"10.0.0.254");
     for (int i = 0; i < 4; ++i)
@@ -91,13 +91,14 @@ TEST_F(LaterControlKinds, AcceptInputByMouseAndKeyboard)
     PressKey(Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.5\n");
 
-    Type(Number(0), "11"); // Leaves the address from its second number.
+    // The address is also sent if the user changes only the first number and then leaves the field.
+    Type(Number(0), "11");
     PressKey(Qt::Key_Tab);
     Find<QTabBar>()->setFocus();
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=11.0.0.5\n");
 }
 
-TEST_F(LaterControlKinds, OptionsShowTheDeviceValue)
+TEST_F(OptionAndAddressControls, OptionsShowTheDeviceValue)
 {
     const struct
     {
@@ -110,7 +111,7 @@ TEST_F(LaterControlKinds, OptionsShowTheDeviceValue)
     };
     for (const auto& [data, selected, state] : cases) {
         SetData(u"<V><ControlData tag='mode' " + Text(data) + u"/></V>");
-        EXPECT_EQ(Selected(), selected) << ToUtf8(data);
+        EXPECT_EQ(SelectedOptions(), selected) << ToUtf8(data);
         EXPECT_EQ(StateOf(Option(0)), state) << ToUtf8(data);
     }
     model->TakeEvents();
@@ -123,16 +124,16 @@ TEST_F(LaterControlKinds, OptionsShowTheDeviceValue)
     PressKey(Qt::Key_Down);
     EXPECT_EQ(model->TakeEvents(), u"option 21 2 mode=2\n");
     EXPECT_EQ(StateOf(Option(0)), u"30 busy");
-    EXPECT_EQ(Selected(), u"001");
+    EXPECT_EQ(SelectedOptions(), u"001");
 
     SetData(u"<V><ControlData tag='mode' enabled='0'/></V>");
     Click(Option(2));
-    EXPECT_EQ(Selected(), u"100");
+    EXPECT_EQ(SelectedOptions(), u"100");
     EXPECT_EQ(model->TakeEvents(), u"state of 21\n");
-    Save("locked options");
+    SavePicture("locked options");
 }
 
-TEST_F(LaterControlKinds, AnAddressFieldAcceptsOnlyAddresses)
+TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
 {
     ShowNetwork();
     model->TakeEvents();
@@ -181,13 +182,14 @@ TEST_F(LaterControlKinds, AnAddressFieldAcceptsOnlyAddresses)
     setAddress(u"value='1.2.3.4'");
     Number(3).setFocus(Qt::TabFocusReason);
     Press("5");
-    setAddress(u"value='9.9.9.9'"); // Another host has changed the address, and the user undoes the entry.
-    Press("\b4");
+    setAddress(u"value='9.9.9.9'"); // Another host has changed the address in the meantime.
+    Press("\b4");                   // The user restores the old number.
     Find<QTabBar>()->setFocus();
     EXPECT_EQ(Address(), u"9.9.9.9");
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // An address that cannot be parsed must not be overwritten just because the focus moves through the field.
+    // If the device returns an invalid address, the field shows 0.0.0.0. This address must not be sent if the user only
+    // moves the focus through the field.
     for (const char16_t* address : {u"256.1.1.1", u"1.2.3", u"", u"1.2.3.x"}) {
         setAddress(u"value='" + Text(address) + u"'");
         EXPECT_EQ(Address(), u"0.0.0.0");
@@ -201,6 +203,6 @@ TEST_F(LaterControlKinds, AnAddressFieldAcceptsOnlyAddresses)
     Press("9");
     EXPECT_EQ(Address(), u"1.2.3.4");
     EXPECT_EQ(StateOf(Number(0)), u"31");
-    Save("locked address");
+    SavePicture("locked address");
     EXPECT_THROW(setAddress(u"visible='maybe'"), std::runtime_error);
 }

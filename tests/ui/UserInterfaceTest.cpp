@@ -1,5 +1,5 @@
-// Tests the shell of a user interface: its lifetime between frame and DTM, its keyboard handling, and what may happen
-// while an event is handled.
+// Tests what all user interfaces have in common: how they are opened and closed, how they handle the keyboard, and what
+// may happen to them while they are handling an event.
 #include "fdt/DtmNotification.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMInfoAccess.h"
@@ -16,38 +16,40 @@
 #include <QLabel>
 #include <QPushButton>
 
-using Shell = ControlTest;
+using UserInterface = ControlTest;
 
-// Runs a dialog of the user interface, and calls `meanwhile` when the dialog is open.
-static int RunDialog(CUIController& controller, std::function<void(QDialog&)> meanwhile)
+// Runs a dialog of the user interface, and calls `useDialog` when the dialog is open.
+static int RunDialog(CUIController& controller, std::function<void(QDialog&)> useDialog)
 {
     QDialog dialog;
-    QTimer::singleShot(0, &dialog, [&] { meanwhile(dialog); });
+    QTimer::singleShot(0, &dialog, [&] { useDialog(dialog); });
     return controller.RunModal(dialog);
 }
 
-TEST_F(Shell, TabCyclesThroughTreePageAndButtons)
+TEST_F(UserInterface, TabKeyCyclesThroughTreePageAndButtons)
 {
     Open(c_twoPages);
-    const std::vector<QWidget*> ring{Find<CNavigationArea>(), Find<QLineEdit>(0), Find<QLineEdit>(1),
-                                     Find<QPushButton>("Help"), Find<QPushButton>("Close")};
+    const std::vector<QWidget*> tabOrder{Find<CNavigationArea>(), Find<QLineEdit>(0), Find<QLineEdit>(1),
+                                         Find<QPushButton>("Help"), Find<QPushButton>("Close")};
     for (const bool forward : {true, false})
-        for (std::size_t i = 0; i < ring.size(); ++i) {
-            ring[i]->setFocus();
-            QTest::keyClick(ring[i], forward ? Qt::Key_Tab : Qt::Key_Backtab);
-            EXPECT_EQ(QApplication::focusWidget(), ring[(i + (forward ? 1 : ring.size() - 1)) % ring.size()]) << i;
+        for (std::size_t i = 0; i < tabOrder.size(); ++i) {
+            tabOrder[i]->setFocus();
+            QTest::keyClick(tabOrder[i], forward ? Qt::Key_Tab : Qt::Key_Backtab);
+            EXPECT_EQ(QApplication::focusWidget(),
+                      tabOrder[(i + (forward ? 1 : tabOrder.size() - 1)) % tabOrder.size()])
+                << i;
         }
     Find<QLineEdit>(0)->setText("34");
-    ring[0]->setFocus();
-    QTest::keyClick(ring[0], Qt::Key_Tab);
+    tabOrder[0]->setFocus();
+    QTest::keyClick(tabOrder[0], Qt::Key_Tab);
     EXPECT_EQ(Find<QLineEdit>(0)->selectedText(), "34");
-    QTest::keyClick(ring[1], Qt::Key_Tab, Qt::ControlModifier);
-    EXPECT_EQ(QApplication::focusWidget(), ring[1]);
+    QTest::keyClick(tabOrder[1], Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::focusWidget(), tabOrder[1]);
 }
 
 // Enter presses the default button of a dialog. A button of the user interface must never become the default button,
 // because it might restart the multiplexer.
-TEST_F(Shell, HandlesEnterOnlyInItsOwnControls)
+TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
 {
     window = std::make_unique<QDialog>();
     Resize(800, 600);
@@ -70,7 +72,7 @@ TEST_F(Shell, HandlesEnterOnlyInItsOwnControls)
         {Find<CNavigationArea>(), "", u"", 0},
         {Find<QLineEdit>(), "9", u"text 5 7 19=9\n", 0},
         {Find<QPushButton>("Close"), "", u"action 101 2\n", 0},
-        {&search, "", u"", 1}, // Also after another button had the focus.
+        {&search, "", u"", 1}, // OK is still the default button.
     };
     model->TakeEvents();
     for (const auto& step : steps) {
@@ -87,7 +89,7 @@ TEST_F(Shell, HandlesEnterOnlyInItsOwnControls)
 }
 
 // The user may still hold the key that has opened the page, and a button on the page may restart the multiplexer.
-TEST_F(Shell, IgnoresAHeldEnterKeyOnButtons)
+TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
 {
     Open(c_twoPages);
     model->TakeEvents();
@@ -97,7 +99,7 @@ TEST_F(Shell, IgnoresAHeldEnterKeyOnButtons)
         QApplication::sendEvent(Find<QPushButton>("Close"), &event);
     };
     send(QEvent::KeyPress, 10, true);
-    send(QEvent::KeyRelease, 50, false); // X11 sometimes sends a repeated key like this.
+    send(QEvent::KeyRelease, 50, false); // Instead of a repeated key press, X11 sometimes sends these two events.
     send(QEvent::KeyPress, 50, false);
     EXPECT_EQ(model->TakeEvents(), u"");
     send(QEvent::KeyRelease, 90, false);
@@ -106,7 +108,7 @@ TEST_F(Shell, IgnoresAHeldEnterKeyOnButtons)
 }
 
 // The second user interface has no queue. It receives each notification at once, after the first user interface.
-TEST_F(Shell, QueuesNotificationsDuringAnEvent)
+TEST_F(UserInterface, QueuesNotificationsDuringAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
@@ -117,7 +119,7 @@ TEST_F(Shell, QueuesNotificationsDuringAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            model->GetUIController()->ActivateView(6); // A nested event, which ends first.
+            model->GetUIController()->ActivateView(6); // This event ends first, but must not end the queue.
             QCoreApplication::processEvents();
             dialog.accept();
         });
@@ -126,13 +128,14 @@ TEST_F(Shell, QueuesNotificationsDuringAnEvent)
     model->onEvent = notifyWhileBusy;
     Click(*Find<QPushButton>("Close"));
     dtm->Notify(5, u"");
-    Text heard;
-    EXPECT_TRUE(QTest::qWaitFor([&] { return (heard += model->TakeUpdates()).ends_with(u"5 "); }));
-    EXPECT_EQ(heard, u"2 3 4 5 ");
+    Text codes;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (codes += model->TakeUpdates()).ends_with(u"5 "); }));
+    EXPECT_EQ(codes, u"2 3 4 5 ");
 }
 
-// The dialog closes, the handler runs to its end, and then everything is deleted.
-TEST_F(Shell, SurvivesTheLossOfItsWindowDuringADialog)
+// The frame deletes the window while an event handler is showing a dialog. The dialog closes, the handler runs to its
+// end, and then everything is deleted.
+TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
 {
     Open(c_twoPages);
     const QPointer<QPushButton> button = Find<QPushButton>("Close");
@@ -148,30 +151,31 @@ TEST_F(Shell, SurvivesTheLossOfItsWindowDuringADialog)
     };
     Click(*button);
     EXPECT_TRUE(hasEnded);
-    const std::weak_ptr<bool> life = model->life;
+    const std::weak_ptr<bool> lifetime = model->lifetime;
     control = nullptr; // Without PrepareToRelease.
-    EXPECT_TRUE(QTest::qWaitFor([&] { return life.expired() && !dtm->HasControls() && !dtm->IsLocked() && !button; }));
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsLocked() && !button; }));
 }
 
-// The frame has closed the control properly. Only the field whose event is being handled still needs the control.
-TEST_F(Shell, CanBeClosedWhileAFieldHandlesInput)
+// The control must live until the event of its field has been handled, although the frame has already released it.
+TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
 {
     Open(c_twoPages);
-    const std::weak_ptr<bool> life = model->life;
+    const std::weak_ptr<bool> lifetime = model->lifetime;
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Now only the event holds the control.
+        // Wait until only the event keeps the control alive.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();
     Enter(*field, "7");
-    EXPECT_TRUE(life.expired());
+    EXPECT_TRUE(lifetime.expired());
     EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
 }
 
-// Activating the other page sends the value. The handler of that event activates the first page again.
-TEST_F(Shell, ShowsOnlyTheActiveView)
+// When another page is activated, the typed value is sent. The handler of this event activates the first page again.
+TEST_F(UserInterface, ShowsOnlyTheActiveView)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
@@ -183,8 +187,8 @@ TEST_F(Shell, ShowsOnlyTheActiveView)
     EXPECT_FALSE(controller.GetView(6)->GetWindow()->isVisible());
 }
 
-// A value that has been typed but not entered is not written if its view is removed.
-TEST_F(Shell, ReceivesNoEventsFromARemovedView)
+// If a view is removed while the user is typing, the unfinished entry is discarded.
+TEST_F(UserInterface, ReceivesNoEventsFromARemovedView)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
@@ -194,7 +198,7 @@ TEST_F(Shell, ReceivesNoEventsFromARemovedView)
     controller.RemoveView(5);
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // The handler removes the view of the field that has sent the event.
+    // The event handler removes the view that contains the field.
     controller.LoadLayout(c_twoPages);
     auto* next = Find<QLineEdit>();
     model->onEvent = [&](CUIEventBase& event) {
@@ -207,7 +211,7 @@ TEST_F(Shell, ReceivesNoEventsFromARemovedView)
     EXPECT_TRUE(model->TakeEvents().ends_with(u"19=8\n"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return !edit; }));
 
-    // The whole control is closed.
+    // The frame closes the control while the user is typing.
     model->onEvent = [](CUIEventBase&) { ADD_FAILURE(); };
     controller.ActivateView(6);
     const QPointer<QLineEdit> last = Find<QLineEdit>();
@@ -238,7 +242,7 @@ private:
 
 } // namespace
 
-TEST_F(Shell, KeepsItsCustomControlsWhenAnotherShellCloses)
+TEST_F(UserInterface, KeepsItsCustomControlsWhenAnotherUserInterfaceCloses)
 {
     constexpr std::u16string_view page =
         u"<L><ApplicationArea><GenericView viewId='9'><Special/></GenericView></ApplicationArea></L>";
@@ -259,19 +263,19 @@ TEST_F(Shell, KeepsItsCustomControlsWhenAnotherShellCloses)
     EXPECT_TRUE(Find<QLabel>("first"));
 }
 
-TEST_F(Shell, UnregistersIfItCannotStart)
+TEST_F(UserInterface, UnregistersIfItCannotStart)
 {
     model->onCreateUI = [] { throw ComError(E_INVALIDARG); };
     Embed(As<IControlWindow>());
     EXPECT_EQ(Init(E_INVALIDARG), VARIANT_FALSE);
-    EXPECT_FALSE(dtm->HasControls());
+    EXPECT_FALSE(dtm->HasOpenControls());
     EXPECT_FALSE(dtm->IsLocked());
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
 }
 
 namespace {
 
-// Has the interfaces that DTMs of other vendors provide for their controls.
+// Registers user interfaces through IControlRegistration, as DTMs of other vendors do.
 class OtherDtm final : public SmallDtm<IControlRegistration, IDTMInfoAccess>
 {
 public:
@@ -295,7 +299,7 @@ private:
 
 } // namespace
 
-TEST_F(Shell, SupportsDtmsOfOtherVendors)
+TEST_F(UserInterface, SupportsDtmsOfOtherVendors)
 {
     const ComPtr<OtherDtm> other = MakeObject<OtherDtm>();
     Embed(As<IControlWindow>());
@@ -315,27 +319,27 @@ TEST_F(Shell, SupportsDtmsOfOtherVendors)
     EXPECT_EQ(other->calls, u"register Test.Control w\nunregister w and unlock\n");
 }
 
-TEST_F(Shell, OpensWithoutALockAndClosesOnlyIfTheModelAgrees)
+TEST_F(UserInterface, OpensWithoutADataSetLockAndClosesOnlyIfTheModelAgrees)
 {
     EXPECT_EQ(Init(), VARIANT_FALSE); // The control has no window yet.
-    EXPECT_FALSE(dtm->HasControls());
-    dtm->acceptsControls = false;
+    EXPECT_FALSE(dtm->HasOpenControls());
+    dtm->canLockDataSet = false;
     Open(c_twoPages);
-    EXPECT_TRUE(dtm->HasControls());
+    EXPECT_TRUE(dtm->HasOpenControls());
     EXPECT_FALSE(model->GetUIController()->IsEditable()); // The data set could not be locked.
     EXPECT_EQ(model->GetFunctionId(), 3u);
 
     model->canClose = false;
     EXPECT_EQ(PrepareToRelease(), VARIANT_FALSE);
-    EXPECT_TRUE(dtm->HasControls());
+    EXPECT_TRUE(dtm->HasOpenControls());
     model->canClose = true;
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
-    EXPECT_FALSE(dtm->HasControls());
+    EXPECT_FALSE(dtm->HasOpenControls());
     model->canClose = false;
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // The control is already closed.
 }
 
-TEST_F(Shell, ShrinksTheStatusBarLast)
+TEST_F(UserInterface, ShrinksTheStatusBarLast)
 {
     Open(c_twoPages);
     const auto heights = [&] {
@@ -345,8 +349,8 @@ TEST_F(Shell, ShrinksTheStatusBarLast)
     };
     EXPECT_EQ(heights(), (std::vector<int>{70, 462, 46, 22}));
     EXPECT_EQ(Find<CNavigationArea>()->width(), 200);
-    EXPECT_EQ(Place(*Find<QPushButton>("Help")), QRect(580, 541, 100, 28));
-    EXPECT_EQ(Place(*Find<QPushButton>("Close")), QRect(690, 541, 100, 28));
+    EXPECT_EQ(GeometryInWindow(*Find<QPushButton>("Help")), QRect(580, 541, 100, 28));
+    EXPECT_EQ(GeometryInWindow(*Find<QPushButton>("Close")), QRect(690, 541, 100, 28));
     struct
     {
         int height;
@@ -379,13 +383,13 @@ TEST_F(Shell, ShrinksTheStatusBarLast)
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CFdtSplitterWindow>()->height() == 508; }));
 }
 
-TEST_F(Shell, RequestsAMissingView)
+TEST_F(UserInterface, RequestsAMissingView)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
     model->TakeEvents();
     controller.ActivateView(7);
-    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // No view has been created, so the old view stays.
+    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // The model has created no view, so the old view stays.
     EXPECT_EQ(controller.GetActiveViewId(), 5);
     EXPECT_TRUE(controller.GetView(5)->GetWindow()->isVisible());
 
@@ -403,7 +407,7 @@ TEST_F(Shell, RequestsAMissingView)
     EXPECT_EQ(model->TakeEvents(), u"active 7\n");
 }
 
-TEST_F(Shell, FollowsTheDtmInformation)
+TEST_F(UserInterface, AppliesThePermissionsThatTheDtmReports)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
@@ -417,6 +421,7 @@ TEST_F(Shell, FollowsTheDtmInformation)
     notify(u"no document");
     EXPECT_FALSE(controller.IsEditable());
     EXPECT_TRUE(controller.IsPrivateDialogEnabled());
+    // These values are invalid. Only "observer" locks the user interface, and only "1" enables dialogs.
     notify(u"<DTMInfo userLevel='Observer' isPrivateDialogEnabled='true'/>");
     EXPECT_TRUE(controller.IsEditable());
     EXPECT_EQ(model->GetUserLevel(), u"Observer");
@@ -424,7 +429,7 @@ TEST_F(Shell, FollowsTheDtmInformation)
 }
 
 // An exception must not reach Qt, and the user must see that the value was not written.
-TEST_F(Shell, TurnsAFailedEventIntoAnError)
+TEST_F(UserInterface, ReportsAnExceptionInAnEventHandlerAsAnError)
 {
     Open(c_twoPages);
     model->onEvent = [](CUIEventBase&) { throw std::runtime_error("no answer"); };
@@ -433,36 +438,36 @@ TEST_F(Shell, TurnsAFailedEventIntoAnError)
     EXPECT_EQ(event.GetErrorText(), u"no answer");
 }
 
-TEST_F(Shell, FocusesTheViewIfThereIsNoTree)
+TEST_F(UserInterface, FocusesTheViewIfThereIsNoTree)
 {
     model->onCreateUI = [&] { model->GetUIController()->HideNavigationTree(true); };
     Open(c_twoPages);
     EXPECT_EQ(QApplication::focusWidget(), Find<QLineEdit>());
 }
 
-TEST_F(Shell, SurvivesTheLossOfItsWindowWhileOpening)
+TEST_F(UserInterface, SurvivesTheLossOfItsWindowWhileOpening)
 {
     model->onCreateUI = [&] { window.reset(); };
     Embed(As<IControlWindow>());
     Init();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls(); }));
 }
 
-TEST_F(Shell, SurvivesTheLossOfItsWindowBeforeItIsBuilt)
+TEST_F(UserInterface, SurvivesTheLossOfItsWindowWhileReadingTheDtmInformation)
 {
-    struct AskingDtm final : SmallDtm<>
+    struct ListeningDtm final : SmallDtm<> // Notifies the test of each call to GetDTMInfo().
     {
         HRESULT GetDTMInfo(BSTR* information) override
         {
-            onQuestion();
+            onGetDtmInfo();
             return Answer(info, information);
         }
-        std::function<void()> onQuestion;
+        std::function<void()> onGetDtmInfo;
     };
-    const ComPtr<AskingDtm> asking = MakeObject<AskingDtm>();
-    ControlWindow other(asking);
-    asking->onQuestion = [&] { other.window.reset(); };
+    const ComPtr<ListeningDtm> listeningDtm = MakeObject<ListeningDtm>();
+    ControlWindow other(listeningDtm);
+    listeningDtm->onGetDtmInfo = [&] { other.window.reset(); };
     other.Embed(other.As<IControlWindow>());
     other.Init();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !asking->HasControls(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !listeningDtm->HasOpenControls(); }));
 }
