@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdlib>
 #include <fstream>
 
 namespace {
@@ -36,17 +37,19 @@ public:
     }
 
     void SetInput(std::span<const std::uint8_t> input) { m_input = input; }
+    bool HasReceivedCommands() const { return m_hasReceivedCommands; }
 
     std::optional<Multiplexer::Response> Exchange(const Multiplexer::Address& address, std::uint8_t command,
                                                   std::span<const std::uint8_t> data)
     {
-        std::optional<Multiplexer::Response> reply = m_multiplexer.Exchange(address, command, data);
+        m_hasReceivedCommands = true;
+        std::optional<Multiplexer::Response> response = m_multiplexer.Exchange(address, command, data);
         m_multiplexer.TakeExchanges();
         const std::uint8_t kind = TakeByte();
         if (kind == 1) return {};
         if (kind == 2) return Multiplexer::Response{TakeByte(), 0, {}};
-        if (kind > 2) reply = Multiplexer::Response{0, 0, TakeBytes(kind - 3u)};
-        return reply;
+        if (kind > 2) response = Multiplexer::Response{0, 0, TakeBytes(kind - 3u)};
+        return response;
     }
 
 private:
@@ -61,12 +64,14 @@ private:
 
     Multiplexer m_multiplexer;
     std::span<const std::uint8_t> m_input;
+    bool m_hasReceivedCommands = false;
 };
 
 // Stores the state of the DTM, which the communication provider reads.
 class Status final : public StatusStandIn
 {
     void SetState(DTMState state, bool, const Text&) override { m_state = state; }
+    void ChangeState(DTMState state) override { m_state = state; }
     DTMState GetState() const override { return m_state; }
 
     std::atomic<DTMState> m_state = DTMState::CommunicationSet;
@@ -129,6 +134,7 @@ public:
         });
         WaitForObjectPumpingMessages(worker.GetEndedEvent());
         m_channel->ReleaseCallbacks();
+        if (!m_faultyMultiplexer.HasReceivedCommands()) std::abort(); // The scan did not run.
     }
 
 private:
