@@ -3,7 +3,7 @@
 //
 // The thread handles incoming calls in order of arrival, while it runs its message loop, pumps messages, or waits for
 // its own call to another thread. So an object can be called while one of its methods is still waiting for another
-// thread:
+// thread. Two rules follow from this:
 //
 // - Update the object's state before you call another object, and read it again afterwards. It may have changed.
 // - Never hold a lock while you call another object, because an incoming call may need the same lock.

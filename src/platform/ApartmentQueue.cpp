@@ -155,7 +155,7 @@ void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
     ServeNext();
 }
 
-// Removes only one item from the queues. The item may run a message loop itself, which must find the remaining items.
+// Removes only one item at a time, because the item may run a message loop, which must find the remaining items.
 bool ApartmentQueue::ServeNext(std::uint64_t endNumber)
 {
     std::function<void()> run;

@@ -104,8 +104,8 @@ private:
     void ServeOrSleep(const Deadline& deadline);
     bool HasWork() const { return m_wasWoken || !m_calls.empty() || !m_messages.empty(); }
 
-    // Makes the message loop's file descriptor readable if there is work, and unreadable if not. This is not done after
-    // every item, so the descriptor may stay readable for a while although the queues are empty.
+    // Updates the message loop's file descriptor, which is readable while there is work. Not called after every item,
+    // so the descriptor may stay readable for a while although the queues are empty.
     void UpdateWorkDescriptor();
 
     void ServeCall(PendingCall& call) noexcept;

@@ -40,7 +40,7 @@ bool AdvanceTestClock(milliseconds duration)
         if (!test.start) return false;
         test.slept += duration;
     }
-    // The caller may be waiting for other threads in a loop, so give them a chance to run.
+    // The caller may be waiting in a loop for other threads, so give them a chance to run.
     std::this_thread::yield();
     return true;
 }

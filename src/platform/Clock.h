@@ -29,8 +29,8 @@ public:
     static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, time stands still. Only Clock::Sleep and Clock::WaitForStop advance it by their duration,
-// and return immediately. Other waits, such as Event::Wait, still take real time.
+// While a TestClock exists, time stands still. Clock::Sleep and Clock::WaitForStop return immediately, and advance the
+// time by their duration. Other waits, such as Event::Wait, still take real time.
 class TestClock
 {
 public:

@@ -23,7 +23,8 @@ class DescriptorSet
 public:
     DescriptorSet(); // Throws std::system_error if there are too many open file descriptors.
 
-    // Readable while any watched descriptor is readable, or the thread has queued calls or messages.
+    // Returns a file descriptor that is readable while a watched descriptor is readable, or the thread has queued calls
+    // or messages.
     int Descriptor() const { return m_epoll.Get(); }
 
     // Records whether the thread has queued calls or messages. Not thread-safe: the caller must hold a lock.
@@ -33,8 +34,8 @@ public:
     void Remove(WatchedDescriptor& watched);
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the readable
-    // descriptors, and ignores them until WatchAgain() is called. So a callback is not called again if it runs a
-    // message loop before it reads the data.
+    // descriptors, and ignores them until WatchAgain() is called. This allows a callback to run a message loop before
+    // it reads the data, without being called again.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
     void WatchAgain(const WatchedDescriptor& watched);
 

@@ -36,8 +36,8 @@ public:
     std::vector<Value> Values(std::u16string_view section) const;
     std::optional<Text> Get(std::u16string_view section, std::u16string_view name) const;
 
-    // Throws std::invalid_argument if the file format does not allow a name or the value, for example because it
-    // contains a line break.
+    // Throws std::invalid_argument if a name or the value does not fit the file format, for example because it contains
+    // a line break.
     void Set(std::u16string_view section, std::u16string_view name, std::u16string_view value);
     void RemoveSection(std::u16string_view section);
 

@@ -1,5 +1,5 @@
 // Passes interfaces between threads. Register returns a cookie, which is a plain number. Any thread can pass the cookie
-// to Get, and receives a pointer that it may use.
+// to Get, which returns a pointer that the thread may use.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -26,8 +26,9 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Removes the object from the table. It is released later, on its own thread, so the caller may hold locks. But an
-// object that implements IAgile may be released immediately. Ignores 0 and unknown cookies. Thread-safe.
+// Removes the object from the table. The object is released later, on its own thread, so the caller may hold locks.
+// This does not apply to objects that implement IAgile: they may be released immediately. Ignores 0 and unknown
+// cookies. Thread-safe.
 void Revoke(std::uint32_t cookie);
 
 } // namespace InterfaceTable
