@@ -1,12 +1,12 @@
-// An apartment is a queue of calls and posted messages that belongs to one thread. A thread needs an apartment to run a
-// message loop and to let other threads call its objects. Only the thread itself serves the queue.
+// An apartment is a thread's queue of incoming calls and posted messages. A thread needs an apartment to run a message
+// loop, and to let other threads call its objects.
 //
-// The thread serves calls in order of arrival while it runs its message loop, pumps messages, or waits for one of its
-// own calls to return. An object can therefore be called again while it is still waiting for a call of its own:
+// The thread handles incoming calls in order of arrival, while it runs its message loop, pumps messages, or waits for
+// its own call to another thread. So an object can be called while one of its methods is still waiting for another
+// thread. Two rules follow from this:
 //
-// - Update the object's state before you call another object. Read the state again after the call, because it may have
-//   changed.
-// - Never hold a lock during a call. A call that is served in the meantime may need the same lock.
+// - Update the object's state before you call another object, and read it again afterwards. It may have changed.
+// - Never hold a lock while you call another object, because an incoming call may need the same lock.
 #pragma once
 
 #include <functional>
@@ -18,26 +18,26 @@ public:
     // Returns the apartment of the calling thread, or null if the thread has none.
     static std::shared_ptr<Apartment> Current();
 
-    // Queues `message`, which the apartment's thread runs when it next dispatches messages. Returns false if the
-    // apartment has ended. Thread-safe. `message` must not throw.
+    // Queues `message` to run on the apartment's thread. `message` must not throw. Returns false if the apartment has
+    // ended. Thread-safe.
     virtual bool Post(std::function<void()> message) = 0;
 
-    // Makes MessageLoop::Run() return on the apartment's thread, after the thread has served everything that was queued
-    // before this request. If the message loop is not running, its next Run() returns. Returns false if the apartment
-    // has ended. Thread-safe.
+    // Makes MessageLoop::Run() return on the apartment's thread, after it has handled the calls and messages that are
+    // already queued. If the message loop is not running, the next Run() returns. Returns false if the apartment has
+    // ended. Thread-safe.
     virtual bool QuitMessageLoop() = 0;
 
-    // Returns true if the apartment's thread has called an object on the current thread and is waiting for the call to
-    // return.
+    // Returns true if the current thread is handling a call from the apartment's thread, which is waiting for the
+    // result.
     virtual bool IsWaitingForThisThread() const = 0;
 
 protected:
     ~Apartment() = default;
 };
 
-// Runs `work` on the current thread when the thread is not serving any call from another thread: immediately, or after
-// the outermost call has returned. Use this function for work that waits for other threads to end. If such work ran
-// during a call, it could deadlock, because the thread that made the call cannot end before the call returns.
+// Runs `work` immediately, unless the current thread is handling calls from other threads. If so, runs `work` after all
+// of these calls have returned. Use this function to wait for a thread to end. Waiting inside a call from that thread
+// would deadlock, because the thread cannot end before its call returns.
 //
 // `work` must not throw.
 void RunAfterServedCalls(std::function<void()> work);

@@ -33,8 +33,7 @@ ApartmentScope::ApartmentScope()
 ApartmentScope::~ApartmentScope()
 {
     if (t_thisThread.scopes == 1) {
-        // Reset the pointer only after EndApartment(). EndApartment() runs destructors that may call other objects,
-        // which requires an apartment.
+        // Reset the pointer only after EndApartment(), because it runs destructors that may still need the apartment.
         t_thisThread.apartment->EndApartment();
         t_thisThread.apartment = nullptr;
     }
@@ -150,24 +149,22 @@ void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
-        // If Wake() ended the wait, return without serving anything, so that the caller can first check the condition
-        // that it is waiting for.
+        // After Wake(), return without handling an item, because the caller may not have to wait any longer.
         if (std::exchange(m_wasWoken, false)) return;
     }
     ServeNext();
 }
 
-// Takes only one item from the queues, not all of them. The item may run a message loop of its own, which must be able
-// to serve the remaining items.
-bool ApartmentQueue::ServeNext(std::uint64_t end)
+// Removes only one item at a time, because the item may run a message loop, which must find the remaining items.
+bool ApartmentQueue::ServeNext(std::uint64_t endNumber)
 {
     std::function<void()> run;
     {
         const std::lock_guard lock(m_mutex);
         Queue* next = nullptr;
         for (Queue* queue : {&m_calls, &m_messages}) {
-            if (queue->empty() || queue->front().sequenceNumber >= end) continue;
-            end = queue->front().sequenceNumber;
+            if (queue->empty() || queue->front().sequenceNumber >= endNumber) continue;
+            endNumber = queue->front().sequenceNumber;
             next = queue;
         }
         if (!next) return false;
@@ -180,7 +177,7 @@ bool ApartmentQueue::ServeNext(std::uint64_t end)
 void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Check for the result before serving the next call. Otherwise, two threads that keep calling each other might
+    // Check for the result before handling the next call. Otherwise, two threads that keep calling each other might
     // never return.
     while (!call.hasResult) {
         if (m_calls.empty()) {
@@ -268,7 +265,7 @@ void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
     {
         const std::lock_guard lock(m_mutex);
         const auto found = m_exportedObjects.find(objectId);
-        if (found == m_exportedObjects.end()) return; // The object has already been destroyed.
+        if (found == m_exportedObjects.end()) return; // The object was destroyed in the meantime.
         exported = found->second;
         m_exportedObjects.erase(found);
     }
@@ -283,10 +280,9 @@ void ApartmentQueue::EndApartment()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    // Destroy the messages without holding the lock, because they may own objects.
+    // Do not hold the lock here: the messages may own objects whose destructors use this queue.
     messages.clear();
-    // Finish the calls that are still queued, because their callers are waiting. The calls fail, because m_hasEnded is
-    // set.
+    // Run the queued calls, because their callers are waiting for a result. The calls fail now that m_hasEnded is set.
     while (ServeNext()) {
     }
 
@@ -302,12 +298,12 @@ void ApartmentQueue::EndApartment()
 
     m_foreignLoop = nullptr;
     const std::lock_guard lock(m_mutex);
-    // Close the descriptors now, because proxies may keep this queue alive for a long time.
+    // Close the file descriptors now. Proxies on other threads may keep this queue alive for much longer.
     m_descriptors = nullptr;
 }
 
-// Posts a message for each watched descriptor that is readable, instead of calling its callback directly. The callbacks
-// therefore take turns with other messages. If there is nothing to serve, first waits up to `timeout`.
+// Waits up to `timeout` for a readable descriptor or other work. Posts the callbacks of readable descriptors as
+// messages, so that other messages get their turn, too.
 void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

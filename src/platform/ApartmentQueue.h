@@ -1,4 +1,4 @@
-// Implements Apartment: the queue of calls and messages that one thread serves. Internal to the platform library.
+// The implementation of Apartment. Internal to the platform library.
 #pragma once
 
 #include "platform/Apartment.h"
@@ -20,7 +20,7 @@ class ApartmentQueue;
 struct PendingCall
 {
     std::uint64_t objectId; // The id of the object to call, from ApartmentQueue::ExportObject.
-    HRESULT (*work)(void* context, IUnknown* object);
+    HRESULT (*work)(void* context, IUnknown* object); // Calls a method of `object`.
     void* context;
     std::shared_ptr<ApartmentQueue> caller;
 
@@ -49,30 +49,30 @@ public:
     // RPC_E_DISCONNECTED.
     void Submit(PendingCall& call);
 
-    // Makes the apartment's thread release the reference that was added by ExportObject.
+    // Undoes ExportObject() on the apartment's thread, without waiting for it.
     void PostRelease(std::uint64_t objectId);
 
     // The following functions must be called on the apartment's own thread.
 
-    // Adds a reference to `object`, so that other threads can call the object, and returns an id for it. The reference
-    // is released by PostRelease or when the apartment ends.
+    // Lets other threads call `object`, and returns an id for it. Holds a reference to the object until PostRelease()
+    // is called or the apartment ends.
     std::uint64_t ExportObject(IUnknown* object);
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Must be called when an object is destroyed while it is still exported. Later calls from other threads then fail
-    // instead of reaching the destroyed object.
+    // Must be called if an object is destroyed while it is still exported. This makes later calls from other threads
+    // fail, instead of reaching the destroyed object.
     void RemoveExportedObject(IUnknown* object);
 
-    // Waits until `call` has returned. In the meantime, serves calls from other threads, but not posted messages.
+    // Waits for `call` to return. Keeps handling calls from other threads, but not posted messages.
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();
     void DispatchPendingMessages();
-    void PumpMessages();
+    void PumpMessages(); // Like DispatchPendingMessages(), but also runs the thread's other event loop, such as Qt's.
 
-    // Waits until there is work or `deadline` has passed, then serves at most one call or message. If the thread also
-    // runs another event loop (see MessageLoop::SetForeignLoop), that loop waits and serves instead.
+    // Waits for a call or message, and handles it. Returns early if Wake() is called or `deadline` passes. If the
+    // thread has another event loop, such as Qt's, runs that loop instead.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterServedCalls(std::function<void()> work);
@@ -85,7 +85,7 @@ public:
 private:
     struct QueuedItem
     {
-        // Calls and messages share one sequence of numbers, so that they can be served in order of arrival.
+        // Calls and messages are numbered together, so that the thread can handle them in order of arrival.
         std::uint64_t sequenceNumber;
         std::function<void()> run;
     };
@@ -95,17 +95,17 @@ private:
     bool Push(Queue& queue, std::function<void()> run);
     static std::function<void()> Pop(Queue& queue);
 
-    // Serves the oldest call or message with a sequence number below `end`. Returns false if there is none.
-    bool ServeNext(std::uint64_t end = c_maxSequenceNumber);
+    // Handles the oldest call or message with a sequence number below `endNumber`. Returns false if there is no such
+    // item.
+    bool ServeNext(std::uint64_t endNumber = c_maxSequenceNumber);
 
     bool TakeQuitRequest();
     void PostReadableDescriptors(std::chrono::milliseconds timeout);
     void ServeOrSleep(const Deadline& deadline);
     bool HasWork() const { return m_wasWoken || !m_calls.empty() || !m_messages.empty(); }
 
-    // Updates the file descriptor of the message loop, which is readable while there is work. Taking an item from a
-    // queue does not call this function, so the descriptor may stay readable for a while after the last item has been
-    // served.
+    // Updates the message loop's file descriptor, which is readable while there is work. Not called after every item,
+    // so the descriptor may stay readable for a while although the queues are empty.
     void UpdateWorkDescriptor();
 
     void ServeCall(PendingCall& call) noexcept;
@@ -117,11 +117,10 @@ private:
     Queue m_calls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // The sequence numbers of the quit requests. Items that were queued before a request have lower numbers, and are
-    // served first.
+    // The sequence numbers of the quit requests. Before the message loop quits, it handles all items with lower
+    // numbers.
     std::deque<std::uint64_t> m_quitRequests;
-    // Set by Wake(). The thread must then check whether it should quit, and whether the events that it is waiting for
-    // are signalled.
+    // Set by Wake(), so that the thread checks its quit requests and the events that it is waiting for.
     bool m_wasWoken = false;
     bool m_hasEnded = false;
     std::map<std::uint64_t, IUnknown*> m_exportedObjects;
@@ -129,7 +128,7 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Created by the apartment's own thread on first use.
 
     MessageLoop::ForeignLoop m_foreignLoop;
-    // The callers whose calls this thread is serving, outermost first.
+    // The threads whose calls this thread is handling, outermost call first.
     std::vector<const ApartmentQueue*> m_servedCallers;
     std::vector<std::function<void()>> m_workAfterServedCalls;
 };

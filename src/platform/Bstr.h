@@ -1,5 +1,5 @@
-// The string type of COM calls. A BSTR is a pointer to NUL-terminated characters, with their count stored in front of
-// them. A null pointer is also a valid BSTR, and is treated like an empty string unless the caller checks for it.
+// The string type of COM calls. A BSTR points to NUL-terminated characters, and their count is stored before them. A
+// null pointer is also a valid BSTR, and usually means the same as an empty string.
 #pragma once
 
 #include "platform/Text.h"
@@ -35,7 +35,7 @@ public:
     }
     ~Bstr() { FreeBstr(m_text); }
 
-    // Takes ownership of `text`, which the caller would otherwise have to free.
+    // Takes ownership of `text`, so the caller must not free it.
     static Bstr Adopt(BSTR text)
     {
         Bstr owner;
@@ -47,18 +47,17 @@ public:
     std::u16string_view View() const { return ::View(m_text); }
     operator std::u16string_view() const { return View(); }
 
-    // Returns the string for use as an argument. The called function must not change or free the string.
+    // For input parameters. The called function must not change or free the string.
     BSTR Get() const { return m_text; }
 
-    // Returns the address of the string, for functions that return a string through a parameter. Frees the current
-    // string first.
+    // For output parameters. Frees the current string first.
     BSTR* Out()
     {
         FreeBstr(std::exchange(m_text, nullptr));
         return &m_text;
     }
 
-    // Returns the string and gives up ownership. The caller must free the string.
+    // Gives up ownership, so the caller must free the string.
     BSTR Detach() { return std::exchange(m_text, nullptr); }
 
 private:

@@ -56,7 +56,7 @@ std::optional<RegisteredClass> ClassRegistry::Find(const GUID& id)
 
 std::optional<GUID> ClassRegistry::FindByProgId(std::u16string_view progId)
 {
-    // Classes without a ProgID must not match.
+    // An empty ProgID would match every class that has none.
     if (progId.empty()) return std::nullopt;
     std::optional<GUID> found;
     const IniFile file(RegistrationFile());

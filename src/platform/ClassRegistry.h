@@ -1,5 +1,5 @@
-// Finds registered classes by their id or ProgID, and creates objects of these classes. A library registers its classes
-// in its function DllRegisterServer. From then on, every process can create objects of these classes.
+// Finds registered COM classes by id or ProgID, and creates objects. A library registers its classes in
+// DllRegisterServer. After that, every process can create objects of these classes.
 #pragma once
 
 #include "platform/ComPtr.h"

@@ -9,8 +9,8 @@ using namespace std::chrono;
 
 namespace {
 
-// The time of the current TestClock. Never destroyed, because detached threads may still use the clock after main has
-// returned.
+// The time of the current TestClock. Never destroyed, because detached threads may still use the clock after main
+// returns.
 struct TestTime
 {
     std::mutex mutex;                              // Guards the members below.
@@ -31,7 +31,7 @@ system_clock::time_point Now()
     return test.start ? *test.start + test.slept : system_clock::now();
 }
 
-// Tries to skip a pause: if a TestClock exists, advances its time by `duration` and returns true.
+// Advances the TestClock by `duration`. Returns false if there is no TestClock.
 bool AdvanceTestClock(milliseconds duration)
 {
     TestTime& test = GetTestTime();
@@ -40,7 +40,7 @@ bool AdvanceTestClock(milliseconds duration)
         if (!test.start) return false;
         test.slept += duration;
     }
-    // Let other threads run, because the caller may be polling for the result of their work.
+    // The caller may be waiting in a loop for other threads, so give them a chance to run.
     std::this_thread::yield();
     return true;
 }

@@ -29,9 +29,8 @@ public:
     static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, time stands still. Only Clock::Sleep and Clock::WaitForStop advance the time, by their full
-// duration, and they return immediately. All other waits, for example for an Event, still use real time for their
-// timeouts.
+// While a TestClock exists, time stands still. Clock::Sleep and Clock::WaitForStop return immediately, and advance the
+// time by their duration. Other waits, such as Event::Wait, still take real time.
 class TestClock
 {
 public:
@@ -40,5 +39,5 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    std::chrono::milliseconds GetSleptTime() const; // The total duration of all sleeps and pauses.
+    std::chrono::milliseconds GetSleptTime() const; // The total time by which the clock was advanced.
 };

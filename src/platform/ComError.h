@@ -20,8 +20,8 @@ struct ErrorInfo
 void SetErrorInfo(std::optional<ErrorInfo> info);
 std::optional<ErrorInfo> TakeErrorInfo(); // Returns the ErrorInfo of the calling thread and clears it.
 
-// The exception for failed COM calls. It is not derived from std::exception, so that a function can catch both types in
-// any order.
+// The exception for failed COM calls. Not derived from std::exception, so the order of the catch clauses does not
+// matter.
 class ComError
 {
 public:

@@ -6,10 +6,9 @@
 //     };
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
 //
-// QueryInterface searches the interfaces in the order in which they are listed. An object belongs to the thread that
-// created it, and only that thread may use the object. Other threads receive a proxy, either from InterfaceTable or as
-// an argument of a call. If the list contains IAgile, all threads may use the object directly, so the class must be
-// thread-safe.
+// An object belongs to the thread that created it, and only that thread may use it directly. Other threads use a proxy,
+// which they receive from InterfaceTable or as an argument of a call. A class that also lists IAgile needs no proxies:
+// all threads use its objects directly, so the class must be thread-safe.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -52,15 +51,15 @@ public:
         CheckThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // Keep one reference while the object is being destroyed. Otherwise code that takes and releases a reference
-        // during that time would destroy the object a second time.
+        // Keep one reference during the destruction. Otherwise, code that adds and releases a reference would destroy
+        // the object again.
         ++m_references;
         DestroyObject();
         return 0;
     }
 
-    // Returns the same pointer as QueryInterface for IUnknown. An object has only one such pointer, so compare it to
-    // find out whether two interfaces belong to the same object.
+    // Returns the object's IUnknown pointer, as QueryInterface does. Each object has only one, so compare these
+    // pointers to find out whether two interfaces belong to the same object.
     IUnknown* Identity() { return static_cast<std::tuple_element_t<0, std::tuple<Interfaces...>>*>(this); }
 
 protected:
@@ -69,8 +68,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // There are other references if other threads received proxies while the object was being destroyed. Disconnect
-        // these proxies, because their calls would reach the destroyed object.
+        // A second reference means that a proxy was created during the destruction. Disconnect the proxy, because its
+        // calls would reach the destroyed object.
         if (m_references != 1) DisconnectFromOtherThreads({static_cast<Interfaces*>(this)...});
     }
 
@@ -82,21 +81,20 @@ protected:
     // FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. Calls PrepareDestruction() and deletes the object. An override may
-    // postpone the destruction, for example with RunAfterServedCalls, but must not hand out new references to the
-    // object.
+    // Called when the last reference is released. An override may postpone the destruction, for example with
+    // RunAfterServedCalls, but cannot prevent it: new references do not keep the object alive.
     virtual void DestroyObject()
     {
         PrepareDestruction();
         delete this;
     }
 
-    // Override this function if some interfaces are available only in certain states of the object. QueryInterface
-    // fails for an interface while this function returns false for its id.
-    virtual bool OffersInterface(const GUID&) const { return true; }
+    // Returns false to make QueryInterface fail for an interface. Override this function if some interfaces are
+    // available only in certain states of the object.
+    virtual bool OffersInterface(const GUID& /*interfaceId*/) const { return true; }
 
-    // Returns the interface that QueryInterface returns for IDispatch. By default, this is the first interface in the
-    // list that derives from IDispatch.
+    // Returns the pointer that QueryInterface returns for IDispatch. By default, uses the first of `Interfaces` that
+    // derives from IDispatch.
     virtual IDispatch* DispatchInterface()
     {
         IDispatch* found = nullptr;
@@ -133,8 +131,7 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object: calls the constructor, then FinishConstruction(). The caller receives any exception that they
-// throw.
+// Creates an object. Use this function instead of `new`, because it also calls FinishConstruction().
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {

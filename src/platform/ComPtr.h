@@ -53,7 +53,6 @@ public:
         return ComPtr<U>::Adopt(static_cast<U*>(other));
     }
 
-    // Throws ComError(E_POINTER) if the pointer is null.
     T* operator->() const
     {
         if (!m_object) throw ComError(E_POINTER);
@@ -61,20 +60,19 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // Returns the plain pointer, which may be null, for use as an argument. Does not add a reference.
+    // Returns the plain pointer, which may be null, without adding a reference.
     T* Get() const { return m_object; }
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }
 
-    // Returns the address of the pointer, for functions that return an object through a parameter. Releases the current
-    // object first, and owns the reference that the function returns.
+    // For output parameters. Releases the current object first, and takes ownership of the new one.
     T** Out()
     {
         *this = nullptr;
         return &m_object;
     }
 
-    // Returns the plain pointer and gives up ownership. The caller must release the reference.
+    // Gives up ownership, so the caller must release the object.
     T* Detach() { return std::exchange(m_object, nullptr); }
 
 private:

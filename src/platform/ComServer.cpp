@@ -1,5 +1,5 @@
-// The functions that a library with COM classes exports. This file is compiled into each of these libraries, not into
-// the platform library.
+// The exported functions of a library with COM classes. This file is not part of the platform library: it is compiled
+// into every library with COM classes.
 #include "platform/ComServer.h"
 
 #include "platform/ClassRegistry.h"

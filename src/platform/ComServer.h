@@ -29,10 +29,10 @@ struct ComClass
     std::span<const NamedValue> additionalValues = {};
 };
 
-// Must be defined once in each library.
+// Each library with COM classes must define this function.
 std::span<const ComClass> ComClasses();
 
-// Creates an object of class T. Assign this function to ComClass::create.
+// Creates an object of the class T. Use this function as ComClass::create.
 template <typename T>
 ComPtr<IUnknown> CreateObject()
 {

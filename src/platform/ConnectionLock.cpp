@@ -34,12 +34,12 @@ bool ConnectionLock::Acquire(std::chrono::milliseconds timeout)
     }
 }
 
-std::shared_ptr<Event> ConnectionLock::TryAcquire(const std::shared_ptr<Event>& threadEnded)
+std::shared_ptr<Event> ConnectionLock::TryAcquire(const std::shared_ptr<Event>& callerEnded)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_ownerEnded != threadEnded) {
+    if (m_ownerEnded != callerEnded) {
         if (m_ownerEnded && !m_ownerEnded->Wait(std::chrono::milliseconds(0))) return m_ownerEnded;
-        m_ownerEnded = threadEnded;
+        m_ownerEnded = callerEnded;
         m_acquireCount = 0;
     }
     ++m_acquireCount;

@@ -1,5 +1,5 @@
-// A recursive lock for a connection. A worker thread holds the lock until its data exchange is finished. If a thread
-// ends without releasing the lock, the next thread can acquire it.
+// A recursive lock that reserves a connection for one thread. If the thread ends without releasing the lock, another
+// thread can acquire it.
 #pragma once
 
 #include "platform/Event.h"
@@ -13,13 +13,13 @@ class ConnectionLock
 public:
     bool Acquire(std::chrono::milliseconds timeout); // Returns false after a timeout.
 
-    // The owner must call this function once for each Acquire. Calls by other threads have no effect.
+    // Must be called once for each successful Acquire(). Has no effect if another thread owns the lock.
     void Release();
 
 private:
-    // Tries to make the calling thread the owner. Returns null on success. If another thread is the owner, returns the
-    // event that is signalled when that thread ends. `threadEnded` is the corresponding event of the calling thread.
-    std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& threadEnded);
+    // Returns null if the calling thread now owns the lock. Otherwise, returns the event that is signalled when the
+    // owner ends. `callerEnded` is the event that is signalled when the calling thread ends.
+    std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards the two members below.
     // Signalled when the owning thread ends. Every thread has its own event, so this pointer also identifies the owner.

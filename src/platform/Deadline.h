@@ -19,8 +19,8 @@ public:
 
     bool HasPassed() const { return m_end && Clock::now() >= *m_end; }
 
-    // Returns the remaining time, but at most one day, because system calls accept only a limited timeout. A wait may
-    // therefore end too early, so check HasPassed() after it.
+    // Returns the remaining time, but at most one day, because system calls limit their timeouts. So a wait can end too
+    // early: check HasPassed() afterwards.
     std::chrono::milliseconds RemainingTime() const
     {
         constexpr std::chrono::milliseconds day = std::chrono::hours(24);
@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    static constexpr std::chrono::hours c_longestTimeout{100000}; // Limits the timeout, so that m_end cannot overflow.
+    static constexpr std::chrono::hours c_longestTimeout{100000}; // A longer timeout could overflow m_end.
 
     std::optional<Clock::time_point> m_end;
 };

@@ -1,5 +1,5 @@
-// Combines everything that a message loop waits for into one file descriptor, which is readable when there is something
-// to do. Internal to the platform library.
+// Lets a message loop wait for file descriptors and for queued calls and messages at the same time. Internal to the
+// platform library.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -21,20 +21,21 @@ struct WatchedDescriptor
 class DescriptorSet
 {
 public:
-    DescriptorSet(); // Throws std::system_error if the system cannot create a descriptor.
+    DescriptorSet(); // Throws std::system_error if there are too many open file descriptors.
 
+    // Returns a file descriptor that is readable while a watched descriptor is readable, or the thread has queued calls
+    // or messages.
     int Descriptor() const { return m_epoll.Get(); }
 
-    // Tells the set whether the thread has queued calls or messages. If it has, Descriptor() is readable. Not
-    // thread-safe: the caller must hold a lock.
+    // Records whether the thread has queued calls or messages. Not thread-safe: the caller must hold a lock.
     void SetHasWork(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);
 
-    // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the watched
-    // descriptors that are readable, and ignores them until WatchAgain is called. Otherwise, a callback that runs a
-    // message loop before it reads the data would be called again and again.
+    // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the readable
+    // descriptors, and ignores them until WatchAgain() is called. This allows a callback to run a message loop before
+    // it reads the data, without being called again.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
     void WatchAgain(const WatchedDescriptor& watched);
 

@@ -1,9 +1,8 @@
-// Calls a function whenever a file descriptor is readable. The function runs in the message loop of the thread that
-// created the watch, and must not throw. It is not called again while it is running, so it may run a message loop
-// itself before it reads the data.
+// Calls `onReadable` whenever a file descriptor is readable, in the message loop of the thread that created the watch.
+// `onReadable` must not throw. It is never called while it is still running, so it may run a message loop before it
+// reads the data.
 //
-// Destroy the watch on the thread that created it, and before you close the descriptor. The function may destroy the
-// watch, too.
+// Destroy the watch on the same thread, before you close the descriptor. `onReadable` may destroy the watch.
 #pragma once
 
 #include <functional>

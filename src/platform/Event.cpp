@@ -46,8 +46,8 @@ public:
 
 private:
     const Reset m_reset;
-    // Guards the members below. Set() calls Waiter::Wake while it holds this mutex, and Wake locks the waiter's mutex.
-    // Code that holds the waiter's mutex must therefore never lock this one.
+    // Guards the members below. Never lock this mutex while you hold the mutex of a waiter: Set() locks them in the
+    // opposite order when it calls Waiter::Wake.
     std::mutex m_mutex;
     bool m_isSet = false;
     std::vector<Waiter*> m_waiters;

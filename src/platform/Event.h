@@ -1,4 +1,4 @@
-// A signal that threads can wait for. An event uses no file descriptor, so there can be any number of events.
+// A signal that threads can wait for. Events use no file descriptors, so their number is not limited.
 #pragma once
 
 #include <chrono>
@@ -13,7 +13,7 @@ public:
     enum class Reset
     {
         Manual,   // Stays signalled until Clear is called.
-        Automatic // Reset as soon as one wait has seen the signal.
+        Automatic // Cleared by the first wait that succeeds.
     };
 
     explicit Event(Reset reset);
@@ -24,31 +24,29 @@ public:
     void Set();
     void Clear();
 
-    // Waits until the event is signalled. Returns false after a timeout. A timeout of 0 only checks the event. The
-    // thread serves no calls or messages while it waits.
+    // Waits until the event is signalled, without handling calls or messages. Returns false after a timeout. A timeout
+    // of 0 only checks the event.
     bool Wait(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
 private:
     friend class EventWait;
     class State;
-    // Shared with Set(), because a waiting thread may destroy the event while Set() is still running.
+    // Set() holds a second reference, because a thread that waits for the event may destroy it before Set() returns.
     const std::shared_ptr<State> m_state;
 };
 
 // Waits until one of the events is signalled, and returns its index. If several events are signalled, returns the
-// lowest index and leaves the others signalled. Returns nullopt after a timeout. The thread serves no calls or messages
-// while it waits.
+// lowest index and leaves the others signalled. Returns nullopt after a timeout. Does not handle calls or messages.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but the thread serves calls and messages while it waits, and discards keyboard and mouse input.
-// `timeout` limits the total time, no matter how many messages arrive. On a thread without an apartment, this function
-// is the same as WaitForAny.
+// Like WaitForAny, but keeps handling calls and messages, and discards keyboard and mouse input. `timeout` limits the
+// total time, no matter how many messages arrive. On a thread without an apartment, does the same as WaitForAny.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Serves all calls and messages that are queued for the current thread, without waiting for more. Discards queued
+// Handles the calls and messages that are queued for the current thread, without waiting for more. Discards queued
 // keyboard and mouse input.
 void PumpMessagesExceptInput();

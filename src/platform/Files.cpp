@@ -30,8 +30,8 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
     return asWritten;
 }
 
-// Adds all files in the folder and its subfolders to `files`. `visited` contains the real paths of the folders that
-// have been listed so far, because several links may lead to the same folder.
+// Adds all files in the folder and its subfolders to `files`. Skips folders whose real path is in `visited`, because
+// several links can lead to the same folder.
 void AddFilesRecursively(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
 {
     std::error_code error;
@@ -48,12 +48,12 @@ void AddFilesRecursively(const fs::path& folder, std::set<fs::path>& visited, st
 
 } // namespace
 
-fs::path Files::Resolve(std::u16string_view text, const fs::path& folder)
+fs::path Files::Resolve(std::u16string_view text, const fs::path& baseFolder)
 {
     const bool isNative = text.starts_with(u'/');
     const std::size_t drive = isNative ? text.npos : text.find(u":\\");
     if (drive != text.npos) text.remove_prefix(drive + 1);
-    fs::path path = isNative || drive != text.npos ? "/" : folder;
+    fs::path path = isNative || drive != text.npos ? "/" : baseFolder;
 
     while (!text.empty()) {
         const std::size_t length = std::min(text.find_first_of(u"/\\"), text.size());
@@ -110,7 +110,7 @@ std::vector<fs::path> Files::ListFilesRecursively(const fs::path& folder)
     return files;
 }
 
-Text Files::ErrorText(int code) { return FromUtf8(std::generic_category().message(code)); }
+Text Files::ErrorText(int errnoValue) { return FromUtf8(std::generic_category().message(errnoValue)); }
 
 RecordFile::RecordFile(const fs::path& file, bool truncate)
     : m_file(::open(file.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | (truncate ? O_TRUNC : 0), 0666))

@@ -12,11 +12,12 @@
 
 namespace Files {
 
-// Converts a path from a configuration file or a document to a native path. Accepts slashes and backslashes, and
-// ignores "." components. Converts "C:\a" to "/a". Any path that neither starts with "/" nor contains ":\" is relative
-// to `folder`, and an empty string is `folder` itself. If a file or folder does not exist as written, ignores the case
-// of its name.
-std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& folder);
+// Converts a path from a configuration file or a document to a native path:
+//
+// - Folders may be separated by slashes or backslashes. "C:\a" becomes "/a".
+// - Any path that neither starts with "/" nor contains ":\" is relative to `baseFolder`.
+// - If no file or folder has exactly the given name, the case of the name is ignored.
+std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& baseFolder);
 
 // Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid
 // UTF-8.
@@ -24,7 +25,7 @@ Text ToText(const std::filesystem::path& path);
 
 bool Exists(const std::filesystem::path& path); // True for files and folders.
 
-// Returns the content of the file. If reading fails, returns an empty vector and sets `error`.
+// Returns the content of the file. On failure, returns an empty vector and sets `error`.
 std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_code& error);
 
 // Creates the folder and its parent folders. Returns false if the folder already exists or cannot be created.
@@ -35,16 +36,16 @@ bool CreateFolder(const std::filesystem::path& folder);
 std::vector<std::filesystem::path> ListFilesRecursively(const std::filesystem::path& folder);
 
 // Returns the system's message for an errno value.
-Text ErrorText(int code);
+Text ErrorText(int errnoValue);
 
 } // namespace Files
 
-// A file to which complete records are appended, such as a log. Other processes may read the file and append to it at
-// the same time.
+// Appends complete records to a file, such as a log. Other processes may read the file and append to it at the same
+// time.
 class RecordFile
 {
 public:
-    // Creates the file if it does not exist, but not its folder. Throws std::system_error if the file cannot be opened.
+    // Creates the file if necessary, but the folder must exist. Throws std::system_error if the file cannot be opened.
     RecordFile(const std::filesystem::path& file, bool truncate);
 
     void Write(std::u16string_view record); // Writes the record as UTF-8, without buffering. Ignores errors.

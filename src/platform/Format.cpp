@@ -174,8 +174,8 @@ void PadWithSpaces(const Placeholder& placeholder, Text& text)
     text.insert(placeholder.isLeftAligned ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
 
-// Formats the next argument. Must be called after a percent sign, and reads the rest of the placeholder. Returns
-// nullopt if the placeholder is invalid, or if the argument is missing or has the wrong type.
+// Reads the rest of a placeholder after its percent sign, and formats the next argument. Returns nullopt if the
+// placeholder is invalid, or if the argument is missing or has the wrong type.
 std::optional<Text> FormatNext(PatternScanner& scanner, std::span<const FormatArgument>& arguments)
 {
     if (scanner.SkipIfNext(u"%")) return u"%";

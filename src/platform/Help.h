@@ -1,4 +1,4 @@
-// Online help. The DTM requests a help page, and the application that has loaded the DTM can show it.
+// Online help. The DTM calls OpenHelp, and the application that loaded the DTM can set a viewer that shows the page.
 #pragma once
 
 #include <cstdint>

@@ -37,7 +37,7 @@ std::optional<IniFile::Value> ReadValue(std::string_view line)
     return IniFile::Value{FromUtf8(Trim(line.substr(0, equals))), FromUtf8(Trim(line.substr(equals + 1)))};
 }
 
-// Returns the target of a symbolic link, even if the target does not exist yet.
+// If `file` is a symbolic link, returns its target, which may not exist yet.
 std::filesystem::path FollowLinks(std::filesystem::path file)
 {
     constexpr int c_longestChain = 40;
@@ -82,8 +82,8 @@ void IniFile::Change(const std::filesystem::path& path, const std::function<void
     content.WriteFile();
 }
 
-// Writes a new file and then renames it. Other processes therefore read either the complete old content or the complete
-// new content. The new file has the permissions of the old one.
+// Writes a new file and then renames it, so that other processes never read half of the content. Keeps the permissions
+// of the old file.
 void IniFile::WriteFile() const
 {
     std::string content;
@@ -175,7 +175,7 @@ void IniFile::RemoveSection(std::u16string_view section)
     if (lines.header == m_lines.size()) return;
     m_lines.erase(At(lines.header), At(lines.end));
 
-    // Remove one of the blank lines around the section, too.
+    // Remove the blank line after the section, too. If this was the last section, remove the one before it.
     const auto isBlank = [&](std::size_t line) { return line < m_lines.size() && Trim(m_lines[line]).empty(); };
     if (isBlank(lines.header))
         m_lines.erase(At(lines.header));

@@ -22,9 +22,9 @@ public:
     // Reads the file. If the file does not exist or cannot be read, the object has no sections.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads the file, calls `edit`, and writes the changed file. Keeps the comments in the file. While this function
-    // runs, calls to Change() for files in the same folder wait, even in other processes. Throws std::system_error if
-    // the file cannot be read or written.
+    // Reads the file, calls `edit` to change it, and writes it back. Keeps the comments in the file. Locks the folder,
+    // so that only one thread or process changes the file at a time. Throws std::system_error if the file cannot be
+    // read or written.
     static void Change(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value
@@ -36,14 +36,14 @@ public:
     std::vector<Value> Values(std::u16string_view section) const;
     std::optional<Text> Get(std::u16string_view section, std::u16string_view name) const;
 
-    // Throws std::invalid_argument if a name or the value could not be read back unchanged, for example because it
-    // contains a line break.
+    // Throws std::invalid_argument if a name or the value does not fit the file format, for example because it contains
+    // a line break.
     void Set(std::u16string_view section, std::u16string_view name, std::u16string_view value);
     void RemoveSection(std::u16string_view section);
 
 private:
     // The position of a section in m_lines. `end` is the line after the last value. If the section does not exist, both
-    // members are equal to the number of lines.
+    // members are m_lines.size().
     struct SectionRange
     {
         std::size_t header;

@@ -7,8 +7,8 @@
 
 namespace {
 
-// The registered interfaces, by cookie. Never destroyed, because detached threads may still use the table after main
-// has returned.
+// Maps cookies to the registered interfaces. Never destroyed, because detached threads may still use the table after
+// main returns.
 struct Table
 {
     std::mutex mutex; // Guards the members below.
@@ -58,7 +58,7 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 
 void InterfaceTable::Revoke(std::uint32_t cookie)
 {
-    // Declared before the lock, so that the mutex is already unlocked when the reference is released.
+    // Declared before `lock`, so that the mutex is unlocked before the object is released.
     std::shared_ptr<RemoteObject> remote;
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);

@@ -1,5 +1,5 @@
-// Passes interfaces between threads. Register returns a cookie, which is a plain number. Any thread can exchange the
-// cookie for a pointer that it may use.
+// Passes interfaces between threads. Register returns a cookie, which is a plain number. Any thread can pass the cookie
+// to Get, which returns a pointer that the thread may use.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -8,8 +8,8 @@
 
 namespace InterfaceTable {
 
-// Keeps the object alive until Revoke is called. The returned cookie is never 0. Throws ComError if the calling thread
-// has no apartment or the interface has no proxy class.
+// Registers `object`, and keeps it alive until Revoke is called. The returned cookie is never 0. Throws ComError if the
+// calling thread has no apartment or the interface has no proxy class.
 std::uint32_t Register(IUnknown* object, const GUID& interfaceId);
 template <typename T>
 std::uint32_t Register(T* object)
@@ -17,8 +17,8 @@ std::uint32_t Register(T* object)
     return Register(object, T::iid);
 }
 
-// Returns the object itself if the calling thread may use it directly, and otherwise a proxy. Returns null if the
-// cookie is 0, unknown or revoked, or if the object does not have the interface.
+// Returns the object itself if the calling thread may use it directly, otherwise a proxy. Returns null if the cookie is
+// 0, unknown or revoked, or if the object does not have the interface.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)
@@ -26,8 +26,9 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object later, on the object's own thread, so the caller may hold locks. Only objects that implement
-// IAgile may be released immediately. Ignores 0 and unknown cookies. Thread-safe.
+// Removes the object from the table. The object is released later, on its own thread, so the caller may hold locks.
+// This does not apply to objects that implement IAgile: they may be released immediately. Ignores 0 and unknown
+// cookies. Thread-safe.
 void Revoke(std::uint32_t cookie);
 
 } // namespace InterfaceTable

@@ -1,4 +1,4 @@
-// Functions for shared libraries. A library that has been loaded stays loaded until the process ends.
+// Functions for shared libraries. Once loaded, a library stays loaded until the process ends.
 #pragma once
 
 #include "platform/Result.h"
@@ -12,11 +12,11 @@ std::filesystem::path GetLibraryPath(const void* address);
 // Returns the folder of the library or program that calls this function. The path ends with a separator.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
-    static const char here = 0; // Every library has its own copy, because this function is hidden.
+    static const char here = 0; // Each library has its own copy, because this function is hidden.
     return GetLibraryPath(&here).parent_path() / "";
 }
 
-// Loads a library and makes it register its COM classes. Looks for the library in Settings::SystemFolder first, then in
+// Loads a library and registers its COM classes. Looks for the library in Settings::SystemFolder first, then in
 // `folder`. Returns the result of DllRegisterServer, or E_FAIL if the library cannot be loaded or does not export that
 // function.
 HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& folder);
