@@ -99,7 +99,7 @@ public:
     Variant Unmarshal() const;
 
 private:
-    Variant m_value; // For an interface, only its type. m_remote refers to the object.
+    Variant m_value; // For an object, holds only the type. m_remote refers to the object.
     std::shared_ptr<RemoteObject> m_remote;
 };
 

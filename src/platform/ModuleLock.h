@@ -24,6 +24,6 @@ private:
         return count;
     }
 
-    // The counter of the library that created the first lock. All copies share it, even those made by other libraries.
+    // The counter of the library that created the original lock. Copies share it, even if another library makes them.
     std::atomic<int>& m_count;
 };

@@ -20,8 +20,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Implemented only by proxies. Query an object for IProxy to find out whether it is one. IProxy has no Release method,
-// so use the original pointer to release the reference that QueryInterface adds.
+// Implemented only by proxies. Query an object for IProxy to find out whether it is a proxy. IProxy has no Release
+// method, so use the original pointer to release the reference that QueryInterface adds.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;

@@ -34,7 +34,7 @@ public:
     RemoteObject(ComPtr<IUnknown> agileObject, const GUID& interfaceId);
     RemoteObject(const RemoteObject&) = delete;
     RemoteObject& operator=(const RemoteObject&) = delete;
-    ~RemoteObject(); // Makes the object's own thread release the object. Does not wait for it.
+    ~RemoteObject(); // Releases the object on its own thread, without waiting.
 
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;

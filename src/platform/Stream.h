@@ -66,8 +66,8 @@ struct StreamReadResult
     HRESULT result;
     std::uint32_t count;
 };
-// Reads `count` bytes, even from streams that return only a few bytes at a time. If the stream runs out of data, the
-// result has a smaller count, and S_OK or S_FALSE, depending on the stream. So always check the count.
+// Reads `count` bytes, even from streams that return only a few bytes at a time. Always check the count of the result:
+// if the data ends too early, some streams return S_FALSE, but others S_OK.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
 // Reads the entire stream, regardless of the current position. Leaves the position at the end.

@@ -15,7 +15,7 @@ std::string ToUtf8(std::u16string_view text);
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 
-// Compares strings for sorting, and returns a number like strcmp. Ignores the case of the letters A to Z only.
+// Compares strings like strcmp, but ignores the case of the letters A to Z. Use it to sort lists.
 int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right);
 
 // Returns the part of the string before the first NUL. Devices pad their strings with NULs, which must not get into XML

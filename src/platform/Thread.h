@@ -22,8 +22,8 @@ public:
 
     bool IsRunning() const;
 
-    // Returns an event that is signalled when the thread has ended. If the thread may still call objects of the waiting
-    // thread, wait for this event with WaitForObjectPumpingMessages before you call Join(), which would deadlock.
+    // Returns an event that is signalled when the thread has ended. If the thread may still call objects of your
+    // thread, Join() would deadlock, so first wait for this event with WaitForObjectPumpingMessages.
     Event& GetEndedEvent() const;
 
     // Blocks until the thread has ended, without handling calls or messages. Returns immediately if the thread calls it

@@ -226,7 +226,7 @@ const TypeConversions& GetConversions(VARTYPE type)
     return *kind;
 }
 
-// Runs `conversion`, and replaces the exceptions of ParseNumber with DISP_E_TYPEMISMATCH.
+// Runs `conversion`, and replaces the exceptions of ParseNumber with ComError(DISP_E_TYPEMISMATCH).
 template <typename Conversion>
 auto ConvertOrThrowMismatch(Conversion conversion)
 {

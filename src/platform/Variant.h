@@ -118,7 +118,7 @@ public:
     ~Variant();
 
     static Variant Adopt(const VARIANT& value);                   // Takes ownership of the value.
-    static Variant ZeroOrNull(VARTYPE type);                      // Returns the 0, false or null of any type.
+    static Variant ZeroOrNull(VARTYPE type);                      // 0, false or a null pointer, depending on the type.
     static Variant FromInteger(VARTYPE type, std::int64_t value); // For integer types, VT_BOOL and VT_ERROR.
 
     VARTYPE Type() const { return m_value.vt; }
@@ -127,7 +127,7 @@ public:
     const VARIANT& Get() const { return m_value; } // For use as an argument. The Variant still owns the value.
     operator const VARIANT&() const { return m_value; }
 
-    // Frees the current value, and returns its address for use as an output argument.
+    // Frees the current value, and returns the address of the empty VARIANT for use as an output argument.
     VARIANT* Out();
 
     // Returns the value and leaves this object empty. The caller must free the value.
@@ -139,8 +139,8 @@ private:
 
 // All conversions below throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Formats numbers as decimals, and dates in the short format of the user's locale. Returns an empty string for
-// VT_EMPTY. Does not accept VT_NULL, interfaces or arrays.
+// Formats numbers in decimal, and dates in the short format of the user's locale. Returns an empty string for VT_EMPTY.
+// Does not accept VT_NULL, interfaces or arrays.
 Text VariantToText(const VARIANT& value);
 
 // These functions accept all numeric types, and strings that contain a number. They round fractions, and throw if the

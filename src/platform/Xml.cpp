@@ -57,8 +57,8 @@ Node* CopyWithoutChildren(const Node& node)
 }
 
 // Throws ComError if `parent` cannot contain `child`. A node cannot contain itself, and a document can have only one
-// element and no text. `replaced` is the node that `child` will replace, if any, so it does not count as a second
-// element.
+// element and no text. If `child` is about to replace another node, pass that node as `replaced`, so that it does not
+// count as a second element.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);

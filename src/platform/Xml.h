@@ -80,9 +80,9 @@ public:
     // Returns a copy of the list, so callers may add and remove children while they iterate.
     std::vector<XmlNode> Children() const;
 
-    // These functions also return and change namespace declarations, such as "xmlns:fdt". `name` includes any prefix.
-    // Attributes keep the order of the XML text, and SetAttribute adds new ones at the end. `uri` is the namespace of a
-    // new attribute, and has no effect on an existing one.
+    // These functions treat namespace declarations, such as "xmlns:fdt", as attributes. `name` includes the prefix, if
+    // any. Attributes keep the order of the XML text, and SetAttribute adds new ones at the end. `uri` is the namespace
+    // of a new attribute, and has no effect on an existing one.
     std::vector<XmlNode> Attributes() const;
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
@@ -115,8 +115,8 @@ public:
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
     // Returns the node as XML, with double quotes and without extra white space. An element includes declarations for
-    // all prefixes that it uses. A document starts with an XML declaration only if it was loaded with one. Attributes
-    // that were only added by a schema, with their default values, are omitted.
+    // all prefixes that it uses. A document starts with an XML declaration only if it was loaded with one. Omits
+    // attributes that a schema added with their default values.
     Text ToXml() const;
 
     struct Node; // Internal to the platform library.
@@ -168,9 +168,9 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Both functions parse a document, and return errors instead of throwing them. They ignore text between tags if it is
-// only white space. They reject documents that are too large or nested too deeply, and all documents with a DTD,
-// because a DTD can refer to external files.
+// Both functions parse a document, and return errors instead of throwing them. They ignore white space between tags.
+// They reject documents that are too large or nested too deeply, and all documents with a DTD, because a DTD can refer
+// to external files.
 //
 // If `schemas` is not null, both functions also check the document, and add missing attributes that have a default
 // value.

@@ -47,8 +47,8 @@ class XmlContentMatcher
 public:
     void Start(const XmlContentModel& model);
 
-    // Returns false if `child` is not allowed next. If so, the matcher ignores it, and you can go on with the next
-    // child.
+    // Returns false if `child` is not allowed next. The matcher ignores such a child, so you can go on with the next
+    // one.
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;

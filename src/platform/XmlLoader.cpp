@@ -76,8 +76,8 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // A cache that lets nodes with the same name share one XmlName. Compares the pointers instead of the strings,
-    // because libxml2 stores equal strings of a document only once.
+    // A cache entry that lets nodes with the same name share one XmlName. It is enough to compare the pointers, because
+    // libxml2 stores equal strings of a document only once.
     struct KnownName
     {
         const xmlChar* local = nullptr;

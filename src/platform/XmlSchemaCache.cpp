@@ -92,8 +92,8 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
                             "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
-    // Accept any value if the type of the attribute is unknown. The element type may list an attribute from a namespace
-    // that has no schema.
+    // Accept any value if the type of the attribute is unknown. Even an attribute that the element type lists can come
+    // from a namespace without a schema.
     if (!declaration || !declaration->attribute) return true;
     if (declaration->attribute->dataType.Accepts(attribute->value)) return true;
     return SetError(XML_DTD_ATTRIBUTE_VALUE,

@@ -13,9 +13,9 @@ public:
     XmlSchemaCache();
     ~XmlSchemaCache();
 
-    // Loads a schema file. The URI of the schema is "x-schema:" followed by the file name. Returns false if the cache
-    // already contains a schema with this URI. Throws ComError if the file is not a valid schema. A schema may refer to
-    // schemas that are not loaded yet.
+    // Loads a schema file. The URI of the schema is "x-schema:" followed by the file name. If the cache already
+    // contains a schema with this URI, does nothing and returns false. Throws ComError if the file is not a valid
+    // schema. A schema may refer to schemas that are not loaded yet.
     bool Add(const std::filesystem::path& file);
     bool Contains(std::u16string_view uri) const;
 

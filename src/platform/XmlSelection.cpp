@@ -42,6 +42,7 @@ struct Path
     std::vector<Step> steps;
 };
 
+// A condition in brackets, such as [@id='1'] or [0].
 struct Test
 {
     enum class Kind
@@ -236,9 +237,9 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. Two kinds
-// of paths may not: those that go from several nodes to the same parent, and those that search the children of a node
-// after "//", because one of these nodes can contain another.
+// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. That is
+// not certain if the path goes from several nodes to the same parent, or searches below the nodes that "//" found,
+// because one of them can contain another.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
@@ -301,7 +302,7 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
     return isFound == (test.kind != Test::Kind::Missing);
 }
 
-// Returns true if `node` has the name that `step` selects, and passes the first `testCount` tests in brackets.
+// Returns true if `node` has the name that `step` requires, and passes the first `testCount` tests.
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
 {
     if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;
