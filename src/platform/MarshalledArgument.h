@@ -1,4 +1,4 @@
-// Passes an argument of a proxy's call to the object's thread, and its result back to the calling thread. Used by
+// Carries one argument of a proxy's call to the object's thread, and a result back to the calling thread. Used by
 // Proxy.h.
 //
 // The primary template passes the value unchanged. Types that cannot simply be copied have a specialization. The
@@ -9,8 +9,8 @@
 //     MarshalResult      on the object's thread, after the call
 //     UnmarshalResult    on the calling thread
 //
-// Pointers to plain results, such as `int*`, are passed unchanged. The called object writes directly to the caller's
-// variable, which is safe because the caller waits.
+// Pointers to plain results, such as `int*`, are passed unchanged. The object writes directly to the caller's variable,
+// which is safe because the caller waits.
 #pragma once
 
 #include "platform/RemoteObject.h"
@@ -31,8 +31,8 @@ private:
     T m_value;
 };
 
-// Copies the string, because the calling thread may serve another call while it waits, and that call may replace the
-// original string.
+// Copies the string. The calling thread keeps handling other calls while it waits, and one of them could free the
+// original.
 template <>
 class MarshalledArgument<BSTR>
 {
@@ -99,7 +99,7 @@ public:
     Variant Unmarshal() const;
 
 private:
-    Variant m_value; // If the value is an interface, contains only its type.
+    Variant m_value; // For an object, holds only the type. m_remote refers to the object.
     std::shared_ptr<RemoteObject> m_remote;
 };
 

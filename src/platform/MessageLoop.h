@@ -6,23 +6,22 @@
 
 namespace MessageLoop {
 
-// Serves calls, posted messages and readable file descriptors until Apartment::QuitMessageLoop is called.
+// Handles calls, posted messages and readable file descriptors until Apartment::QuitMessageLoop is called.
 void Run();
 
-// Serves everything that is queued when the function is called, without waiting. Calls and messages that arrive later
-// stay queued, because the function might otherwise never return.
+// Handles the calls and messages that are already queued, without waiting. New ones stay queued, otherwise this
+// function might never return.
 void DispatchPendingMessages();
 
-// Returns a file descriptor that is readable while there is something to serve. If the thread runs another event loop,
-// that loop must watch the descriptor and call DispatchPendingMessages whenever it is readable.
+// Returns a file descriptor that is readable while calls or messages are queued. If the thread runs another event loop,
+// such as Qt's, that loop must watch the descriptor and call DispatchPendingMessages whenever it is readable.
 int Descriptor();
 
-// If this thread also runs another event loop, such as the event loop of Qt, pass a function that runs that loop.
-// WaitForObjectsPumpingMessages and similar functions call it while they wait, so that both loops keep running.
+// Registers a function that runs the thread's other event loop, such as Qt's. WaitForObjectsPumpingMessages and similar
+// functions call it while they wait, so that both event loops keep running. An empty function removes the registration.
 //
-// The function must wait until one of the two loops has work, do that work, and discard keyboard and mouse input. It
-// must return after `timeout` at the latest, and must not wait if `timeout` is 0. To remove the other loop, pass an
-// empty function.
+// The function must wait until either event loop has work, but no longer than `timeout`. It must then do the work,
+// discard keyboard and mouse input, and return.
 using ForeignLoop = std::function<void(std::chrono::milliseconds timeout)>;
 void SetForeignLoop(ForeignLoop loop);
 

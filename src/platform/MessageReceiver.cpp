@@ -47,7 +47,7 @@ private:
     }
 
     std::atomic<bool> m_isClosed = false;
-    int m_depth = 0; // The number of messages that are running. A message can run others if it pumps messages.
+    int m_depth = 0; // The number of running messages. A message that pumps messages can run others.
     std::function<void()> m_onClosed;
 };
 

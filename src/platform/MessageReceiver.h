@@ -13,12 +13,12 @@ public:
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Discards messages that have not run yet.
 
-    // Queues `message`, which the receiver's thread runs when it next dispatches messages. Returns false if the
-    // receiver is closed or the apartment of its thread has ended. Thread-safe. `message` must not throw.
+    // Queues `message` to run on the receiver's thread. `message` must not throw. Returns false if the receiver is
+    // closed or the thread's apartment has ended. Thread-safe.
     bool Post(std::function<void()> message);
 
-    // Discards all queued messages and rejects new ones. Then calls `onClosed`, which may destroy the receiver. If
-    // Close is called by a message of this receiver, `onClosed` is not called until that message has returned.
+    // Discards all queued messages and rejects new ones. Then calls `onClosed`, which may destroy the receiver. If a
+    // message is still running, such as the one that called Close, `onClosed` is called after it returns.
     void Close(std::function<void()> onClosed);
 
 private:

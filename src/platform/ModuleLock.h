@@ -1,5 +1,5 @@
-// Keeps a library in use: while a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library that created
-// the lock. COM objects, event sinks and running threads have a ModuleLock.
+// Keeps a library in use: while a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library that created the
+// lock. COM objects, event sinks and running threads hold a ModuleLock.
 #pragma once
 
 #include <atomic>
@@ -17,14 +17,13 @@ public:
 private:
     explicit ModuleLock(std::atomic<int>& count) : m_count(count) { ++m_count; }
 
-    // Every library has its own counter, because this function and its callers are not exported.
+    // Hidden, so that every library has its own counter.
     [[gnu::visibility("hidden")]] static std::atomic<int>& Count()
     {
         static std::atomic<int> count = 0;
         return count;
     }
 
-    // The counter of the library that created this lock. A copy of the lock uses the same counter, even if another
-    // library makes the copy.
+    // The counter of the library that created the original lock. Copies share it, even if another library makes them.
     std::atomic<int>& m_count;
 };

@@ -11,7 +11,7 @@ constexpr bool IsSpace(char16_t c) { return c == u' ' || (c >= u'\t' && c <= u'\
 
 struct SpaceAndSign
 {
-    std::size_t length = 0; // The length of the white space and the sign.
+    std::size_t length = 0;
     bool negative = false;
 };
 
@@ -67,7 +67,6 @@ struct ParsedNumber
     bool inRange = true;
 };
 
-// Reads a signed number. The limit depends on the sign: an std::int8_t can be -128, but not 128.
 template <std::signed_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {
@@ -75,13 +74,14 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
+    // The limit depends on the sign: std::int8_t can hold -128, but not 128.
     const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + leading.negative;
     const std::uint64_t value = leading.negative ? 0 - digits.value : digits.value;
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Reads an unsigned number. A minus sign is an error at the start of the text. After white space, it negates the number
-// as in strtoul: " -1" is the largest 32-bit or 64-bit number, which is out of range for smaller types.
+// Rejects "-1". But " -1", with a space, wraps around to the largest 32-bit or 64-bit number, as in strtoul. That
+// number is out of range for smaller types.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {
@@ -108,7 +108,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int)
     ParsedNumber<T> reading;
     const char* const begin = characters.data();
     const auto [end, error] = std::from_chars(begin, begin + characters.size(), reading.value);
-    // The sign has already been read, so a second one is an error.
+    // ReadSpaceAndSign has already read the sign. Reject a second one, which from_chars would accept.
     if (error == std::errc::invalid_argument || characters.starts_with('-')) return {};
     if (leading.negative) reading.value = -reading.value;
     reading.length = leading.length + static_cast<std::size_t>(end - begin);

@@ -31,16 +31,15 @@ template <Number T>
 struct NumberPrefix
 {
     T value;
-    std::size_t length; // The number of code units that were read, including leading white space.
+    std::size_t length; // The number of code units read, including leading white space.
 };
 
 // Reads a number at the start of the string and ignores the rest. Throws the same exceptions as ParseNumber.
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Reads the decimal digits at the start of the string and ignores the rest. Never fails: returns 0 if there are no
-// digits, and 4294967295 if the number is too large. A minus sign negates the number modulo 2^32, so "-1" is
-// 4294967295.
+// Reads the decimal number at the start of the string and ignores the rest. Never fails: returns 0 if there is no
+// number, and 4294967295 if the number is too large. Negative numbers wrap around, so "-1" is 4294967295, too.
 std::uint32_t ParseUnsignedLeniently(std::u16string_view text);
 
 // Returns the number in decimal. For doubles, use Format.

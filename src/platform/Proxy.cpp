@@ -5,7 +5,7 @@
 
 namespace {
 
-// Never destroyed, because detached threads may still use the table after main has returned.
+// Never destroyed, because detached threads may still use the table after main returns.
 struct Table
 {
     std::mutex mutex; // Guards `factories`.
@@ -26,7 +26,7 @@ Proxies::Factory FindFactory(const GUID& interfaceId)
     return found == table.factories.end() ? nullptr : found->second;
 }
 
-// Proxy<IDispatch> does not forward the methods of IDispatch, because they always return E_NOTIMPL.
+// IDispatch needs no proxy class of its own: its methods always return E_NOTIMPL, so there is nothing to forward.
 const ProxyRegistration<Proxy<IUnknown>, Proxy<IDispatch>> c_proxies;
 
 } // namespace

@@ -8,7 +8,7 @@
 //     };
 //     const ProxyRegistration<LampProxy> proxies;
 //
-// An interface without methods of its own needs no class. Register Proxy<ILamp> instead.
+// An interface that adds no methods of its own needs no proxy class: register Proxy<Interface> itself.
 //
 // Proxies are thread-safe: they may be called, copied and released on any thread. An object can have several proxies,
 // so do not compare pointers to find out whether two proxies represent the same object.
@@ -20,8 +20,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Only proxies implement this interface, so it distinguishes them from other objects. It has no Release method: to
-// release the reference that QueryInterface adds, call Release on the pointer that was queried.
+// Implemented only by proxies. Query an object for IProxy to find out whether it is a proxy. IProxy has no Release
+// method, so use the original pointer to release the reference that QueryInterface adds.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -78,8 +78,8 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // Copy the pointer. While this call waits, the thread may serve a call that releases the last reference to this
-        // proxy.
+        // Copy the pointer, because this proxy may be destroyed during the call: while this thread waits for the
+        // result, it keeps handling calls from other threads.
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
@@ -107,8 +107,8 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // Call MarshalResult for every argument, even if the method has failed. It releases objects that were created
-        // on this thread, and no other thread may release them.
+        // Call MarshalResult for every argument, even if the method failed, because it releases objects that only this
+        // thread may release.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }

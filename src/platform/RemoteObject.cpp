@@ -7,7 +7,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // QueryInterface added a reference, but IProxy has no Release method. Release the reference through `object`.
+        // Release the reference that QueryInterface added. IProxy has no Release method, so use `object`.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
@@ -38,8 +38,7 @@ HRESULT RemoteObject::RunOnObjectThread(Work work, void* context)
         IUnknown* const object = m_apartment->FindExportedObject(m_objectId);
         return object ? work(context, object) : RPC_E_DISCONNECTED;
     }
-    // The calling thread has no apartment, so other threads cannot call its objects. Create a temporary queue, because
-    // the result of the call must be sent to a queue.
+    // The result arrives in the caller's queue. A thread without an apartment has no queue, so create a temporary one.
     if (!caller) caller = std::make_shared<ApartmentQueue>();
 
     PendingCall call{m_objectId, work, context, caller};

@@ -1,5 +1,4 @@
-// A thread-safe reference to a COM object that belongs to one thread. It is shared by the object's proxies, the entries
-// of InterfaceTable and the arguments of calls between threads.
+// A thread-safe reference to a COM object that belongs to one thread. Proxies use it to call the object.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -12,20 +11,20 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // Creates a reference to `object` that other threads can use. `object` must point to the interface `interfaceId`.
-    // It must belong to the calling thread, be a proxy, or implement IAgile. For a proxy, returns the reference that
-    // the proxy uses, so that calls go directly to the object's own thread.
+    // Returns a reference to `object` for other threads. `object` must point to the interface `interfaceId`. It must
+    // belong to the calling thread, unless it is a proxy or implements IAgile. For a proxy, returns the proxy's own
+    // reference, so that calls go directly to the thread of the real object.
     //
     // Throws ComError if the interface has no proxy class or the calling thread has no apartment.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId);
 
-    // Returns the object itself if the calling thread may use it directly, and otherwise a proxy. Returns null if
-    // `remote` is null.
+    // Returns the object itself if the calling thread may use it directly, otherwise a proxy. Returns null if `remote`
+    // is null.
     static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
-    // Runs `work` on the object's thread and waits for its result. While it waits, the calling thread serves calls from
-    // other threads. Returns RPC_E_DISCONNECTED if the object has been destroyed or its apartment has ended. If `work`
-    // fails, its ErrorInfo is copied to the calling thread.
+    // Runs `work` on the object's thread and returns its result. The calling thread keeps handling calls from other
+    // threads while it waits. If `work` fails, its ErrorInfo is copied to the calling thread. Returns
+    // RPC_E_DISCONNECTED if the object has been destroyed or its apartment has ended.
     using Work = HRESULT (*)(void* context, IUnknown* object);
     HRESULT RunOnObjectThread(Work work, void* context);
 
@@ -35,13 +34,12 @@ public:
     RemoteObject(ComPtr<IUnknown> agileObject, const GUID& interfaceId);
     RemoteObject(const RemoteObject&) = delete;
     RemoteObject& operator=(const RemoteObject&) = delete;
-    ~RemoteObject(); // Releases the object later, on the object's own thread.
+    ~RemoteObject(); // Releases the object on its own thread, without waiting.
 
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
-    const std::uint64_t m_objectId; // The id of the object in m_apartment, from ApartmentQueue::ExportObject.
-    // Set if the object implements IAgile. The object is then called directly, and m_apartment and m_objectId are not
-    // used.
+    const std::uint64_t m_objectId; // The object's id in m_apartment, from ApartmentQueue::ExportObject.
+    // Set only if the object implements IAgile. Such an object is called directly, without m_apartment and m_objectId.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

@@ -20,7 +20,7 @@ inline constexpr HRESULT CLASS_E_NOAGGREGATION = MakeResult(0x80040110);
 inline constexpr HRESULT CLASS_E_CLASSNOTAVAILABLE = MakeResult(0x80040111);
 inline constexpr HRESULT REGDB_E_CLASSNOTREG = MakeResult(0x80040154);
 inline constexpr HRESULT CO_E_NOTINITIALIZED = MakeResult(0x800401F0); // The calling thread has no apartment.
-inline constexpr HRESULT RPC_E_DISCONNECTED = MakeResult(0x80010108);  // The object can no longer be called.
+inline constexpr HRESULT RPC_E_DISCONNECTED = MakeResult(0x80010108);  // The object or its apartment no longer exists.
 
 inline constexpr bool Succeeded(HRESULT result) { return result >= 0; }
 inline constexpr bool Failed(HRESULT result) { return result < 0; }

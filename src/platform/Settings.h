@@ -1,4 +1,4 @@
-// The settings of the installation: strings and 32-bit numbers, identified by a key and a name. They are stored in a
+// The settings of the installation: strings and 32-bit numbers, each with a key and a name. They are stored in a text
 // file that users may edit:
 //
 //     [Folders]
@@ -19,21 +19,21 @@
 
 namespace Settings {
 
-// Returns the folder that contains the settings (in the file "settings") and the registered classes (in the file
-// "classes"). The environment variable DTM_HOME selects the folder. The default is ~/.config/dtm.
+// Returns the folder with the files "settings" and "classes" (the registered COM classes). The default is
+// ~/.config/dtm. The environment variable DTM_HOME overrides it.
 std::filesystem::path HomeFolder();
 
-// Both functions return nullopt if the value does not exist. GetText also returns nullopt if the string has more than
-// 255 code units, and GetNumber if the string is not a valid number.
+// Both functions return nullopt if the value does not exist or has more than 255 code units. GetNumber also returns
+// nullopt if the value is not a number.
 std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Both functions throw std::system_error if the file cannot be written, and std::invalid_argument if the value does not
-// fit into one line.
+// Both functions throw std::system_error if the file cannot be written, and std::invalid_argument if the file format
+// cannot hold the value, for example because of a line break.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 
-// Returns the folder in which RegisterLibrary looks first, or an empty path if the user has not set one.
+// Returns the folder with the installed libraries and icons, or an empty path if the setting is missing.
 std::filesystem::path SystemFolder();
 
 // Returns the program's data folder, without a trailing separator. The default is the folder "data" in HomeFolder().

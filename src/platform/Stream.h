@@ -1,4 +1,4 @@
-// The COM interfaces for byte streams. A frame passes a stream to a DTM to make the DTM save or load its data.
+// The COM interfaces for byte streams. Frames use them to save and load the data of a DTM.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -50,13 +50,15 @@ protected:
     ~IPersistStreamInit() = default;
 };
 
-// Creates a stream in memory, which grows when data is written to it. If fewer bytes are left than requested, Read
-// returns S_OK and the remaining bytes.
+// Creates a stream in memory that grows as data is written. At the end of the data, Read returns S_OK and fewer bytes
+// than requested.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Returns the number of bytes between the current position and the end. Does not change the position. Before you
-// allocate memory for a size that was read from the stream, compare the size with this number, because the data may be
-// damaged. Throws ComError if the stream does not support Seek.
+// Returns the number of bytes from the current position to the end, and leaves the position unchanged. Throws ComError
+// if the stream does not support Seek.
+//
+// If the stream contains the size of a data block, compare that size with RemainingBytes before you allocate memory for
+// the block. Damaged data can contain any size.
 std::uint64_t RemainingBytes(IStream& stream);
 
 struct StreamReadResult
@@ -64,10 +66,9 @@ struct StreamReadResult
     HRESULT result;
     std::uint32_t count;
 };
-// Reads `count` bytes, or fewer if the stream runs out of data first. Calls Read as often as necessary, because some
-// streams return only a few bytes at a time. At the end of the data, some streams return S_FALSE and others S_OK, so
-// check the count, too.
+// Reads `count` bytes, even from streams that return only a few bytes at a time. Always check the count of the result:
+// if the data ends too early, some streams return S_FALSE, but others S_OK.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
-// Returns the whole content of the stream, from the beginning. Leaves the position at the end.
+// Reads the entire stream, regardless of the current position. Leaves the position at the end.
 std::vector<std::uint8_t> ReadAllBytes(IStream& stream);

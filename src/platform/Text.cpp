@@ -15,17 +15,17 @@ constexpr bool IsLowSurrogate(char32_t unit) { return unit >= 0xDC00 && unit < 0
 struct Character
 {
     char32_t code = c_replacement;
-    std::size_t length = 1; // The number of bytes or code units that were read.
+    std::size_t length = 1; // In bytes (UTF-8) or code units (UTF-16).
 };
 
-// Describes the UTF-8 sequences of a given length.
+// The format of the UTF-8 sequences with `length` bytes.
 struct Utf8Sequence
 {
-    // The first byte of such a sequence has the value `mark` in the bits of `mask`.
+    // The first byte of the sequence satisfies `(byte & mask) == mark`.
     unsigned char mask;
     unsigned char mark;
     std::size_t length;
-    char32_t smallestCode; // Smaller code points must use a shorter sequence.
+    char32_t smallestCode; // Code points below this one must use a shorter sequence.
 };
 constexpr std::array<Utf8Sequence, 3> c_sequences = {{
     {0xE0, 0xC0, 2, 0x80},
@@ -36,7 +36,7 @@ constexpr std::array<Utf8Sequence, 3> c_sequences = {{
 Character ReadUtf8(std::string_view text)
 {
     const auto first = static_cast<unsigned char>(text.front());
-    if (first < 0x80) return {first, 1}; // ASCII is by far the most frequent case.
+    if (first < 0x80) return {first, 1}; // A fast path for ASCII, which is most common.
     const auto* sequence =
         std::ranges::find_if(c_sequences, [&](const Utf8Sequence& s) { return (first & s.mask) == s.mark; });
     if (sequence == c_sequences.end() || text.size() < sequence->length) return {};
@@ -83,7 +83,7 @@ char* WriteUtf8(char* end, char32_t code)
     return end;
 }
 
-// Converts a string one character at a time. `maxLength` is an upper limit for the length of the result.
+// Converts between UTF-8 and UTF-16. `maxLength` must be enough for any result, because Write does not check it.
 template <auto Read, auto Write, typename Result, typename Source>
 Result Convert(Source text, std::size_t maxLength)
 {

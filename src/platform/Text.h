@@ -11,12 +11,11 @@ using Text = std::u16string;
 Text FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// Both functions support all letters, not only A to Z. Use them to compare ids, references and file name extensions.
+// Both functions also handle letters outside ASCII. Use them to compare ids, references and file name extensions.
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 
-// Ignores only the case of the letters A to Z. Use this function for sorted lists. Returns a negative number, 0 or a
-// positive number, like strcmp.
+// Compares strings like strcmp, but ignores the case of the letters A to Z. Use it to sort lists.
 int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right);
 
 // Returns the part of the string before the first NUL. Devices pad their strings with NULs, which must not get into XML

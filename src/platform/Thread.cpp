@@ -11,8 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Destroy everything that `body` owns before signalling the end of the thread. Code that waits for the signal
-          // expects that the thread no longer uses any object.
+          // Destroy everything that `body` owns before signalling the event. Code that waits for the event assumes that
+          // the thread no longer uses any objects.
           body = nullptr;
           lock.reset();
           ended->Set();

@@ -1,5 +1,4 @@
-// A thread that holds a ModuleLock while it runs, so that its library is not unloaded. To wait for the end of the
-// thread together with other events, use GetEndedEvent().
+// A thread that holds a ModuleLock while it runs, so that its library is not unloaded.
 #pragma once
 
 #include "platform/Event.h"
@@ -23,16 +22,16 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread's function has returned. Join() serves no calls while it blocks. If other threads may
-    // call your objects in the meantime, first wait for this event with WaitForObjectPumpingMessages.
+    // Returns an event that is signalled when the thread has ended. If the thread may still call objects of your
+    // thread, Join() would deadlock, so first wait for this event with WaitForObjectPumpingMessages.
     Event& GetEndedEvent() const;
 
-    // Blocks until the thread has ended, without serving calls or messages. Has no effect if it is called on the thread
-    // itself.
+    // Blocks until the thread has ended, without handling calls or messages. Returns immediately if the thread calls it
+    // on itself.
     void Join();
     void Detach(); // The thread continues to run after this object is destroyed.
 
-    // Returns the thread id that is written to the log.
+    // Returns the id of the current thread, as it appears in the log.
     static unsigned long CurrentId();
 
 private:

@@ -17,9 +17,9 @@ protected:
     ~IUnknown() = default; // Only Release may destroy an object.
 };
 
-// The base of all dual interfaces. Its four methods only reserve their places in the virtual function table, so that
-// the methods of derived interfaces begin at slot 7, where other libraries expect them. No code calls methods by name,
-// so there is no implementation.
+// The base of all dual interfaces. The methods are stubs, because nothing calls methods by name. Keep all four: they
+// reserve slots in the virtual function table, so that the methods of derived interfaces are where other libraries
+// expect them.
 struct IDispatch : IUnknown
 {
     static constexpr GUID iid = u"00020400-0000-0000-C000-000000000046"_guid;
@@ -33,8 +33,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks an object as thread-safe. Other threads use such an object directly, without a proxy. Its last reference may be
-// released on any thread, even while that thread holds locks.
+// Marks an object as thread-safe. All threads use such an object directly, without a proxy. Its destructor can run on
+// any thread, even while that thread holds a lock.
 struct IAgile : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

@@ -28,7 +28,7 @@ VARIANT MakeZeroValue(VARTYPE type)
     return value;
 }
 
-// A value type and its conversions. A type that is missing from the table c_conversions cannot be converted.
+// The conversions for one value type. Types without an entry in c_conversions cannot be converted.
 struct TypeConversions
 {
     VARTYPE type;
@@ -66,7 +66,7 @@ constexpr TypeConversions RealConversions(VARTYPE type)
             }};
 }
 
-// A decimal number that is stored without rounding errors. Used for VT_CY (amounts of money) and VT_DECIMAL.
+// An exact decimal number, for VT_CY (amounts of money) and VT_DECIMAL.
 struct DecimalNumber
 {
     unsigned __int128 digits = 0;
@@ -83,7 +83,7 @@ Text DecimalToText(DecimalNumber number)
         number.digits /= 10;
         --number.scale;
     }
-    Text text; // Built from the last character to the first.
+    Text text; // Built back to front.
     for (unsigned written = 0; number.digits != 0 || written <= number.scale; ++written) {
         if (written == number.scale && written != 0) text += u'.';
         text += static_cast<char16_t>(u'0' + static_cast<unsigned>(number.digits % 10));
@@ -178,7 +178,7 @@ Text DateToText(const VARIANT& value)
     return FromUtf8({text.data(), strftime_l(text.data(), text.size(), "%x", &time, userLocale.get())});
 }
 
-// Accepts only dates such as "2009-03-07", whatever the user's locale is.
+// Accepts only dates such as "2009-03-07", regardless of the user's locale.
 void ParseDate(VARIANT& value, std::u16string_view text)
 {
     if (text.size() != 10 || text[4] != u'-' || text[7] != u'-') ThrowMismatch();
@@ -226,7 +226,7 @@ const TypeConversions& GetConversions(VARTYPE type)
     return *kind;
 }
 
-// Runs `conversion`. If it fails because a string is not a number or is out of range, throws a type mismatch instead.
+// Runs `conversion`, and replaces the exceptions of ParseNumber with ComError(DISP_E_TYPEMISMATCH).
 template <typename Conversion>
 auto ConvertOrThrowMismatch(Conversion conversion)
 {
@@ -282,8 +282,7 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // GetConversions throws if the type is unknown. The remaining known types contain no pointers, so the plain
-        // copy above is enough.
+        // Throws if the type is unknown. All other known types contain no pointers, so the plain copy above is enough.
         GetConversions(value.vt);
     }
     return copy;

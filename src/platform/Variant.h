@@ -13,7 +13,7 @@ struct IUnknown;
 struct IDispatch;
 
 using VARIANT_BOOL = std::int16_t;
-inline constexpr VARIANT_BOOL VARIANT_TRUE = -1; // The only value that counts as true.
+inline constexpr VARIANT_BOOL VARIANT_TRUE = -1; // All bits are set. Never use 1.
 inline constexpr VARIANT_BOOL VARIANT_FALSE = 0;
 inline constexpr VARIANT_BOOL ToVariantBool(bool value) { return value ? VARIANT_TRUE : VARIANT_FALSE; }
 
@@ -45,7 +45,7 @@ enum : VARTYPE
     VT_ARRAY = 0x2000,
 };
 
-// A byte array. New arrays have the lower bound 0. Reading an array ignores its lower bound.
+// A byte array. `lowerBound` is 0 in arrays that this program creates, and ignored in arrays from other libraries.
 struct SAFEARRAY
 {
     std::int32_t lowerBound;
@@ -55,7 +55,7 @@ struct SAFEARRAY
 
 struct DECIMAL
 {
-    std::uint16_t reserved; // Uses the same memory as VARIANT::vt.
+    std::uint16_t reserved; // Overlaps VARIANT::vt.
     std::uint8_t scale;
     std::uint8_t sign;
     std::uint32_t high;
@@ -75,13 +75,13 @@ struct VARIANT
                 std::int8_t i1;
                 std::int16_t i2;
                 std::int32_t i4;
-                std::int64_t i8; // Also for VT_CY: the amount multiplied by 10000.
+                std::int64_t i8; // Also VT_CY, in units of 1/10000.
                 std::uint8_t ui1;
                 std::uint16_t ui2;
                 std::uint32_t ui4;
                 std::uint64_t ui8;
                 float r4;
-                double r8; // Also for VT_DATE: the days since 30 December 1899.
+                double r8; // Also VT_DATE, in days since 30 December 1899.
                 VARIANT_BOOL boolean;
                 HRESULT error;
                 BSTR bstr;
@@ -94,8 +94,7 @@ struct VARIANT
     };
 };
 
-// Owns a VARIANT. Copying a Variant also copies its string or array. If the value is an interface, the copy has its own
-// reference.
+// Owns a VARIANT. Copying a Variant also copies its string or array, and adds a reference to its object.
 class Variant
 {
 public:
@@ -119,40 +118,39 @@ public:
     ~Variant();
 
     static Variant Adopt(const VARIANT& value);                   // Takes ownership of the value.
-    static Variant ZeroOrNull(VARTYPE type);                      // Creates 0, false or null. Accepts any type.
-    static Variant FromInteger(VARTYPE type, std::int64_t value); // Accepts the integer types, VT_BOOL and VT_ERROR.
+    static Variant ZeroOrNull(VARTYPE type);                      // 0, false or a null pointer, depending on the type.
+    static Variant FromInteger(VARTYPE type, std::int64_t value); // For integer types, VT_BOOL and VT_ERROR.
 
     VARTYPE Type() const { return m_value.vt; }
     bool IsEmpty() const { return m_value.vt == VT_EMPTY; }
 
-    const VARIANT& Get() const { return m_value; } // For use as an argument. The value must not be changed.
+    const VARIANT& Get() const { return m_value; } // For use as an argument. The Variant still owns the value.
     operator const VARIANT&() const { return m_value; }
 
-    // Returns the address of the value, for functions that return a value through a parameter. Frees the current value
-    // first.
+    // Frees the current value, and returns the address of the empty VARIANT for use as an output argument.
     VARIANT* Out();
 
-    // Returns the value and gives up ownership. The caller must free the value.
+    // Returns the value and leaves this object empty. The caller must free the value.
     VARIANT Detach();
 
 private:
     VARIANT m_value;
 };
 
-// The following conversions throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
+// All conversions below throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Returns numbers in decimal, VT_EMPTY as an empty string, and dates in the short format of the user's locale. VT_NULL,
-// interfaces and arrays cannot be converted.
+// Formats numbers in decimal, and dates in the short format of the user's locale. Returns an empty string for VT_EMPTY.
+// Does not accept VT_NULL, interfaces or arrays.
 Text VariantToText(const VARIANT& value);
 
-// These functions convert numbers of any type, and strings that contain a number. They round fractions, and throw if
-// the number is out of range.
+// These functions accept all numeric types, and strings that contain a number. They round fractions, and throw if the
+// number is out of range.
 std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);
 
-// Creates a value of the given type from a string. Accepts the strings that VariantToText returns, except for dates,
-// which must have the form "2009-03-07".
+// Converts a string to a value of type `type`. Accepts the format that VariantToText uses, but dates must look like
+// "2009-03-07".
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
 // Returns a copy of the bytes. Accepts only byte arrays.

@@ -9,8 +9,7 @@ public:
     // Ends the current Sleep(). If the thread is not sleeping, its next Sleep() returns immediately. Thread-safe.
     virtual void Wake() = 0;
 
-    // Must be called on the waiter's own thread. Sleep() may return too early, so check afterwards whether the event
-    // that you are waiting for has happened.
+    // Must be called on the waiter's own thread. Can return early, so check your condition again after each call.
     virtual void Sleep(const Deadline& deadline) = 0;
 
 protected:

@@ -1,5 +1,5 @@
-// Calls the function `tick` periodically on a thread of its own. The first call happens after one interval. `tick` may
-// stop or destroy the timer.
+// Calls `tick` periodically on a separate thread, for the first time after one interval. `tick` may stop or destroy the
+// timer.
 #pragma once
 
 #include "platform/Thread.h"
@@ -13,7 +13,7 @@ public:
     WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock = {});
     WorkerTimer(const WorkerTimer&) = delete;
     WorkerTimer& operator=(const WorkerTimer&) = delete;
-    ~WorkerTimer(); // Stops the timer. If `tick` is running, waits until it has returned.
+    ~WorkerTimer(); // Stops the timer. Waits for a running `tick`, unless `tick` itself destroys the timer.
 
     void Stop(); // Does not wait. `tick` may still be running, and may even be called once more.
 

@@ -56,9 +56,9 @@ Node* CopyWithoutChildren(const Node& node)
     return copy;
 }
 
-// Throws ComError if `child` must not be inserted into `parent`: a node cannot be inserted below itself, and a document
-// can have only one element and no text. If `child` will replace another node, pass that node as `replaced`, so that it
-// does not count as an element of the document.
+// Throws ComError if `parent` cannot contain `child`. A node cannot contain itself, and a document can have only one
+// element and no text. If `child` is about to replace another node, pass that node as `replaced`, so that it does not
+// count as a second element.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);
@@ -219,7 +219,7 @@ XmlNode XmlNode::Clone() const
     const Node* node = &RequireNode(m_node);
     const XmlNode clone(CopyWithoutChildren(*node));
     clone.m_node->prefixes = m_node->Root()->prefixes;
-    // Copy the descendants without recursion, because the tree may be deep. `copy` is always the copy of `node`.
+    // Copy the descendants without recursion, because the tree may be deep. `copy` always corresponds to `node`.
     for (Node* copy = clone.m_node;;) {
         if (node->firstChild) {
             node = node->firstChild;

@@ -1,5 +1,5 @@
-// A small XML library. An XmlNode is a handle to a node of a tree. Copies of a handle refer to the same node, and even
-// a const handle can change the node. A tree exists as long as there is a handle to any of its nodes.
+// A small XML library. An XmlNode is a handle to a node in a tree. Copies of a handle refer to the same node, and even
+// a const handle can change it. A tree lives until the last handle to any of its nodes is destroyed.
 //
 // Handles may be destroyed on any thread at any time. Several threads may read a tree at the same time, but while a
 // thread changes a tree, no other thread may use it.
@@ -43,9 +43,10 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Creates a node without a parent. If `name` has a prefix, as in "fdt:Tag", but `uri` is empty, the element does
-    // not belong to a namespace until the document is written and loaded again, and Select finds the element only by
-    // its name with the prefix. Throws ComError if `name` is not a valid XML name.
+    // Both functions create a node without a parent. CreateElement throws ComError if `name` is not a valid XML name.
+    //
+    // If `name` has a prefix, as in "fdt:Tag", also pass the `uri` of its namespace. Otherwise, the element has no
+    // namespace until the document is written and loaded again, and Select finds it only by its prefixed name.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text);
 
@@ -61,61 +62,61 @@ public:
     // Returns the text of all descendants of an element or a document. For any other node, returns its value.
     Text InnerText() const;
 
-    // Replaces all children of an element with `text`. For any other node, replaces its value. Throws ComError for a
-    // document.
+    // Replaces all children of an element with `text`, or sets the value of an attribute, text node, comment or
+    // instruction. Throws ComError for a document.
     //
-    // Like all functions that put a string into a tree, this function truncates the string at the first NUL and drops
-    // other characters that XML does not allow.
+    // Like all functions that store text in a tree, SetText truncates it at the first NUL and drops other characters
+    // that XML does not allow.
     void SetText(std::u16string_view text) const;
 
     XmlNode Parent() const; // For an attribute, the element that it belongs to.
 
-    // Returns null if this node is the document itself, or if it belongs to a tree without a document.
+    // Returns null if this node is the document itself, or if its tree has no document.
     XmlDocument Document() const;
 
     XmlNode FirstChild() const;
     XmlNode NextSibling() const;
 
-    // Returns a separate list, so the caller may change the children while it iterates over the list.
+    // Returns a copy of the list, so callers may add and remove children while they iterate.
     std::vector<XmlNode> Children() const;
 
-    // These functions access the attributes of an element, including its namespace declarations. `name` contains the
-    // prefix, if there is one. The attributes have the same order as in the XML text, and new ones are added at the
-    // end. A new attribute belongs to a namespace only if `uri` is given.
+    // These functions treat namespace declarations, such as "xmlns:fdt", as attributes. `name` includes the prefix, if
+    // any. Attributes keep the order of the XML text, and SetAttribute adds new ones at the end. `uri` is the namespace
+    // of a new attribute, and has no effect on an existing one.
     std::vector<XmlNode> Attributes() const;
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions insert `child` and return it. If the child already has a parent, even in another document, it is
-    // moved. They throw ComError if the child is not allowed there, for example below itself or as a second root
-    // element.
+    // These functions insert `child` and return it. If `child` already has a parent, even in another document, they
+    // move it. They throw ComError if the new tree would be invalid, for example if `child` would contain itself or
+    // become a second root element.
     XmlNode Append(XmlNode child) const;
-    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Inserts at the end if `next` is null.
-    XmlNode Replace(XmlNode child, const XmlNode& old) const;       // `old` loses its parent, but stays valid.
+    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends if `next` is null.
+    XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
 
     void Remove() const;   // Removes the node from its parent. The node stays valid.
     XmlNode Clone() const; // Returns a deep copy without a parent.
 
     // Returns the nodes that match a path such as u"//Device[@id='1' and not(Channel)]/@tag", in document order and
-    // without duplicates. A path that starts with `/` or `//` starts at the document, no matter which node Select is
-    // called on. Positions count from 0, among the matching children of the same parent.
+    // without duplicates. A path that begins with "/" starts at the document, no matter which node Select is called on.
+    // Positions start at 0: u"Device[0]" is the first Device of each parent.
     //
-    // A name without a prefix matches nodes that are written without a prefix, whatever their namespace URI. A prefix
-    // that was declared with DeclarePrefixes matches by its URI. Any other prefix must match literally. Throws ComError
-    // if the path is malformed.
+    // A name without a prefix matches only nodes without a prefix, whatever their namespace. A prefix from
+    // DeclarePrefixes stands for its URI. Any other prefix must be the same as in the document. Throws ComError if the
+    // path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // Use these overloads if a value comes from outside the program. Each "{}" in the path stands for the next value,
-    // as in u"//Device[@id={}]". If you put such a value into the path itself, it could change the meaning of the path.
+    // Each "{}" in the path stands for the next element of `values`, as in u"//Device[@id={}]". Always pass values from
+    // outside the program in this way. As part of the path itself, they could change its meaning.
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Returns the node as XML text, with double quotes and without additional white space. The text has an XML
-    // declaration only if the loaded text had one. If the node is an element, the text declares all prefixes that it
-    // uses. Attributes that a schema added with their default values are omitted.
+    // Returns the node as XML, with double quotes and without extra white space. An element includes declarations for
+    // all prefixes that it uses. A document starts with an XML declaration only if it was loaded with one. Omits
+    // attributes that a schema added with their default values.
     Text ToXml() const;
 
     struct Node; // Internal to the platform library.
@@ -139,7 +140,7 @@ public:
         Text prefix;
         Text uri;
     };
-    // Declares the prefixes that Select may use in this document. Replaces all prefixes that were declared before.
+    // Declares the prefixes that Select may use in this document. Replaces all earlier declarations.
     void DeclarePrefixes(const std::vector<Prefix>& prefixes) const;
 
     // Returns the URIs of all namespace declarations in the document, without duplicates.
@@ -153,7 +154,7 @@ struct XmlError
     std::int32_t code = 0; // 0 means no error.
     std::int32_t line = 0;
     std::int32_t column = 0;
-    std::int32_t position = 0; // Counts UTF-16 code units from the start of the text.
+    std::int32_t position = 0; // The offset in the text, in UTF-16 code units.
     Text reason;
     Text sourceLine; // The line that contains the error.
     Text file;
@@ -167,12 +168,12 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Both functions parse a document. They return errors instead of throwing them. Text between tags is ignored if it
-// contains only white space. Documents that are too large or nested too deeply are rejected. Documents with a DTD are
-// rejected, too, so that external files are never read.
+// Both functions parse a document, and return errors instead of throwing them. They ignore white space between tags.
+// They reject documents that are too large or nested too deeply, and all documents with a DTD, because a DTD can refer
+// to external files.
 //
-// If `schemas` is given, the document is checked against these schemas, and missing attributes get their default
-// values.
+// If `schemas` is not null, both functions also check the document, and add missing attributes that have a default
+// value.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 

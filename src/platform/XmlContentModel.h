@@ -6,21 +6,21 @@
 
 struct XmlDeclaration;
 
-// The content model of an element type. It is a state machine: each step allows one child, or is a choice between two
-// steps, and refers to the step that follows. A step can only be created after the step that follows it, so build a
-// model from the end to the beginning.
+// The content model of an element type, as a state machine. Each step either accepts one child element and leads to the
+// next step, or is a choice between two other steps. Every step refers to the steps after it, so build a model back to
+// front.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
-    static constexpr Step End = 0;     // The element may end here.
-    static constexpr Step DeadEnd = 1; // Matches nothing. Fills the unused option of a choice.
+    static constexpr Step End = 0;     // No more children are required.
+    static constexpr Step DeadEnd = 1; // Accepts nothing. For unused options of a choice.
 
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Replaces the two options of an existing choice. Use this function to build loops: create the choice, then the
-    // steps that lead back to it, and then make these steps an option of the choice.
+    // Replaces the options of an existing choice. To build a loop, add an empty choice, then add the steps that lead
+    // back to it, and finally make these steps an option of the choice.
     void SetChoice(Step choice, Step first, Step second);
 
     void SetFirstStep(Step step) { m_firstStep = step; }
@@ -40,15 +40,15 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of one element against its content model, one child at a time. The matcher remembers all steps
-// that the previous children may have led to, so it never has to go back and try another choice.
+// Checks the children of one element against its content model, one child at a time. Follows all options of a choice in
+// parallel, so it never has to backtrack.
 class XmlContentMatcher
 {
 public:
     void Start(const XmlContentModel& model);
 
-    // Returns false if the child is not allowed here. The matcher then ignores the child, and expects the same children
-    // as before.
+    // Returns false if `child` is not allowed next. The matcher ignores such a child, so you can go on with the next
+    // one.
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;
@@ -59,7 +59,7 @@ private:
     void AddPossibleSteps(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
-    // The steps for all children that are allowed next. Contains End if the element may end here.
+    // The steps that can accept the next child. Contains End if no more children are required.
     std::vector<XmlContentModel::Step> m_possibleSteps;
     // The previous value of m_possibleSteps. Used only by Accept().
     std::vector<XmlContentModel::Step> m_previousSteps;

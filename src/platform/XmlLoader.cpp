@@ -30,7 +30,7 @@ void InitializeParser()
     xmlInitParser();
 }
 
-// Creates an error for a position in `text`. Adds the line, the column and the text of that line.
+// Creates an error with the line and column of `position`, and with the text of that line.
 XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t code, std::u16string_view reason)
 {
     position = std::min(position, text.size());
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Adds the position to an error from the schema check, which contains only a line number.
+// Completes an error from the schema check, which has a line number, but no position or source line.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -62,7 +62,7 @@ public:
     // If `schemas` is null, documents are not checked.
     explicit XmlLoader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
 
-    // `text` must be UTF-8. If `isFile` is true, it may also use the encoding that its XML declaration names.
+    // `text` must be UTF-8. If `isFile` is true, the XML declaration may specify another encoding.
     XmlLoadResult Load(std::string_view text, bool isFile = false);
 
 private:
@@ -76,8 +76,8 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // Names that have been used before, so that many nodes can share them. libxml2 stores each string of a document
-    // only once, so it is enough to compare the addresses.
+    // A cache entry that lets nodes with the same name share one XmlName. It is enough to compare the pointers, because
+    // libxml2 stores equal strings of a document only once.
     struct KnownName
     {
         const xmlChar* local = nullptr;
@@ -91,7 +91,7 @@ private:
     xmlParserCtxt* m_parser = nullptr;
     XmlDocument m_document = XmlDocument::CreateEmpty();
     Node* m_parent = m_document.GetNode(); // The parent of the next node.
-    std::string m_text;                    // The current text. libxml2 may deliver it in several pieces.
+    std::string m_text;                    // The text since the last node. libxml2 may deliver it in several pieces.
 
     // The first error. Later errors are ignored, because they are usually caused by the first one.
     std::int32_t m_errorCode = 0;

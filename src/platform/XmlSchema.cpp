@@ -20,8 +20,8 @@ constexpr std::string_view DataTypesUri = "urn:schemas-microsoft-com:datatypes";
     throw ComError(E_FAIL, {.description = Format(u"Line %d: %s", node->line, FromUtf8(text))});
 }
 
-// Returns the children of `parent` that are elements of the schema language and have one of the given names. Other
-// children are not needed for checking documents.
+// Returns the child elements that are named `kind` or `otherKind` and belong to the schema language. The other children
+// do not matter for checking documents.
 std::vector<const Node*> FindSchemaElements(const Node* parent, std::string_view kind, std::string_view otherKind = {})
 {
     std::vector<const Node*> parts;
@@ -109,8 +109,7 @@ public:
     SchemaReader(XmlDeclarations& declarations, const std::string& uri) : m_declarations(declarations), m_uri(uri) {}
 
     void Read(const Node* schema);
-    // Adds everything that Read() has found to the declarations. Call it only after Read() has succeeded, so that an
-    // invalid schema adds nothing.
+    // Moves the result of Read() to the declarations. This is a separate step so that an invalid schema adds nothing.
     void AddToDeclarations();
 
 private:
@@ -118,13 +117,13 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions add a part of the schema to the content model, and return its first step. `next` is the step that
-    // follows the part.
+    // These functions add an "element" or a "group" of the schema to the content model, and return its first step.
+    // `next` is the step that follows it.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
 
-    // Returns the name that the attribute "type" of `node` refers to.
+    // Returns the name in the attribute "type" of `node`, with the URI of its prefix.
     XmlNameKey ResolveTypeName(const Node* node) const;
 
     XmlDeclarations& m_declarations;
@@ -176,8 +175,8 @@ void SchemaReader::ReadElementType(const Node* node)
     type->allowsUndeclaredContent = ReadKeyword(node, "model", Models, true);
     type->dataType = ReadDataType(node);
 
-    // An attribute type inside an element type is valid only there, and may have the same name as another attribute
-    // type. Store it under a URI that contains the name of the element type, so that the two are not mixed up.
+    // An attribute type inside an element type is valid only there, and another attribute type may have the same name.
+    // To tell them apart, add the name of the element type to the URI.
     const std::string elementUri = m_uri + '#' + name;
     for (const Node* attribute : FindSchemaElements(node, "AttributeType"))
         ReadAttributeType(attribute, elementUri);
@@ -222,8 +221,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With the order "many", the parts may occur in any order and any number of times. Each part therefore leads back
-    // to the choice between all parts.
+    // If the order is "many", the parts may occur in any order and any number of times. So after each part, go back to
+    // the choice between all parts.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

@@ -56,12 +56,12 @@ struct XmlAttributeType
     std::optional<std::string> defaultValue; // Used if the attribute is missing.
 };
 
-// An attribute that an element type declares. The attribute is required if either this declaration or the attribute
-// type says so. `defaultValue` overrides the default value of the attribute type.
+// An attribute of an element type. It is required if `isRequired` is true here or in the attribute type. `defaultValue`
+// overrides the default value of the attribute type.
 struct XmlAttributeUse
 {
     const XmlDeclaration* type;
-    std::shared_ptr<const XmlName> name; // The name that the attribute gets if it is missing and has a default value.
+    std::shared_ptr<const XmlName> name; // The name of the attribute in documents.
     bool isRequired = false;
     std::optional<std::string> defaultValue;
 };
@@ -77,16 +77,15 @@ struct XmlElementType
     };
 
     Content content = Content::Mixed;
-    bool allowsUndeclaredContent = true; // The element may also have attributes and children that are not declared.
+    bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The key contains no URI if the attribute belongs to the same schema as the element, because documents write such
-    // attributes without a prefix.
+    // An attribute from the element's own schema has no URI in its key, because documents write it without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// Everything that the schemas declare with a given name. Both pointers are null if a schema refers to the name, but the
-// schema that declares it has not been loaded yet.
+// The element type and the attribute type with a given name. Both are null if a schema refers to the name, but the
+// schema that declares it is not loaded yet.
 struct XmlDeclaration
 {
     std::string name; // The local name.
@@ -97,12 +96,12 @@ struct XmlDeclaration
 class XmlDeclarations
 {
 public:
-    // Adds the declarations of a schema file. If the schema is invalid, throws ComError and adds none of them.
+    // Adds the declarations of a schema. If the schema is invalid, adds nothing and throws ComError.
     void AddSchema(const std::string& uri, const XmlDocument& schema);
 
     bool HasSchema(std::string_view uri) const { return m_schemas.contains(std::string(uri)); }
 
-    // Returns null if no schema contains the name.
+    // Returns null if no schema mentions the name.
     const XmlDeclaration* Find(XmlNameView name) const;
 
     XmlDeclaration& GetOrCreate(const XmlNameKey& name);

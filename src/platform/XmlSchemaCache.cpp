@@ -38,7 +38,7 @@ private:
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
-    // Returns the end of an error message, with the elements that are allowed next: "; expected: Lamp, Switch".
+    // Lists the elements that are allowed next, as in "; expected: Lamp, Switch". Used at the end of error messages.
     std::string DescribeExpectedElements() const;
     bool FailUndeclared(const Node* node);
     bool SetError(std::int32_t code, const std::string& reason);
@@ -92,8 +92,8 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
                             "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
-    // If the attribute's namespace has no schema, the type of the attribute is unknown, so any value is valid. This can
-    // happen even if the element type lists the attribute.
+    // Accept any value if the type of the attribute is unknown. Even an attribute that the element type lists can come
+    // from a namespace without a schema.
     if (!declaration || !declaration->attribute) return true;
     if (declaration->attribute->dataType.Accepts(attribute->value)) return true;
     return SetError(XML_DTD_ATTRIBUTE_VALUE,
@@ -103,7 +103,7 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
 bool SchemaChecker::CheckMissingAttribute(Node* element, const XmlAttributeUse& use)
 {
     const XmlAttributeType* type = use.type->attribute.get();
-    // If the schema of the attribute has not been added, its type is unknown. Do not require the attribute.
+    // The schema that declares the attribute is not loaded, so do not require the attribute.
     if (!type) return true;
     const std::optional<std::string>& value = use.defaultValue ? use.defaultValue : type->defaultValue;
     if (!value && !use.isRequired && !type->isRequired) return true;
@@ -198,7 +198,7 @@ bool XmlSchemaCache::Add(const std::filesystem::path& file)
     const XmlLoadResult load = LoadXmlFile(file);
     if (!load) throw ComError(E_FAIL, {.description = Format(u"Line %d: %s", load.error.line, load.error.reason)});
     const std::unique_lock lock(m_schemas->mutex);
-    if (m_schemas->declarations.HasSchema(uri)) return false; // Another thread has added the schema in the meantime.
+    if (m_schemas->declarations.HasSchema(uri)) return false; // Another thread added the schema in the meantime.
     m_schemas->declarations.AddSchema(uri, load.document);
     return true;
 }

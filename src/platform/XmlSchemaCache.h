@@ -1,6 +1,5 @@
-// The XDR schemas that documents are checked against. A document refers to a schema by a namespace URI such as
-// "x-schema:Lamps.xml". Elements and attributes of other namespaces are not checked. Thread-safe, so many documents can
-// use the same cache.
+// Loads XDR schemas and checks documents against them. A document refers to a schema by a namespace URI such as
+// "x-schema:Lamps.xml". Elements and attributes in other namespaces are not checked. Thread-safe.
 #pragma once
 
 #include "platform/Xml.h"
@@ -15,14 +14,13 @@ public:
     ~XmlSchemaCache();
 
     // Loads a schema file. The URI of the schema is "x-schema:" followed by the file name. If the cache already
-    // contains a schema with this URI, keeps that schema and returns false. A schema may refer to other schemas that
-    // are added later. Throws ComError if the file is not a valid schema.
+    // contains a schema with this URI, does nothing and returns false. Throws ComError if the file is not a valid
+    // schema. A schema may refer to schemas that are not loaded yet.
     bool Add(const std::filesystem::path& file);
     bool Contains(std::u16string_view uri) const;
 
-    // Checks a document, and adds missing attributes that have a default value. If the document is valid, the returned
-    // error has the code 0. Otherwise, the error contains the reason, and also the line if the document was loaded from
-    // text.
+    // Checks a document, and adds missing attributes that have a default value. Returns an error with the code 0 if the
+    // document is valid. Otherwise, the error contains the reason, and the line if the document was loaded from XML.
     XmlError Check(const XmlDocument& document) const;
 
 private:

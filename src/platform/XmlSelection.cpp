@@ -26,11 +26,11 @@ struct Step
     bool MatchesName(const Node& node) const;
 
     Axis axis = Axis::Child;
-    // True if "//" precedes the step. The step then applies to the node and to all its descendants.
+    // True for a step after "//", which searches the current node and all its descendants.
     bool isRecursive = false;
-    std::string name;  // With the prefix. Empty for "*".
-    std::string local; // Without the prefix.
-    std::string uri;   // The URI of the prefix. Empty if the prefix was not declared with DeclarePrefixes.
+    std::string name;  // With the prefix, as in "fdt:Tag". Empty for "*".
+    std::string local; // Without the prefix, as in "Tag".
+    std::string uri;   // Empty if there is no prefix, or if DeclarePrefixes did not declare it.
     std::vector<Test> tests;
 };
 
@@ -42,6 +42,7 @@ struct Path
     std::vector<Step> steps;
 };
 
+// A condition in brackets, such as [@id='1'] or [0].
 struct Test
 {
     enum class Kind
@@ -57,6 +58,8 @@ struct Test
     std::string value;
 };
 
+// Parses paths, which are similar to XPath. "{}" stands for the next element of `values`.
+//
 // selection = path { "|" path } | "(" selection ")"
 // path      = [ "/" | "//" ] step { ( "/" | "//" ) step }
 // step      = "." | ".." | [ "@" ] ( [ prefix ":" ] name | "*" ) { "[" test "]" }
@@ -234,9 +237,9 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. Returns
-// false if the path may reach the same parent from several nodes, or if a step may start both at a node and at one of
-// its descendants.
+// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. That is
+// not certain if the path goes from several nodes to the same parent, or searches below the nodes that "//" found,
+// because one of them can contain another.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
@@ -250,19 +253,19 @@ bool Path::YieldsDocumentOrder() const
 
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node);
 
-// Calls `visit` for each node that is selected by the steps from `index` on. Stops and returns true as soon as `visit`
-// returns true.
+// Follows the path from `from`, beginning with the step `stepIndex`, and calls `visit` for each node at the end of the
+// path. Stops and returns true as soon as `visit` returns true.
 template <typename Visit>
-bool VisitMatches(const Path& path, std::size_t index, Node& from, const Visit& visit)
+bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Visit& visit)
 {
-    if (index == path.steps.size()) return visit(from);
+    if (stepIndex == path.steps.size()) return visit(from);
 
-    const Step& step = path.steps[index];
+    const Step& step = path.steps[stepIndex];
     const auto reach = [&](Node* node) {
-        return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, index + 1, *node, visit);
+        return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // A tree without a document is searched as if its top node were the root element of a document.
-    const bool isRoot = index == 0 && path.startsAtDocument && from.type != Type::Document;
+    // An absolute path also works in a tree without a document. Its top node then counts as the root element.
+    const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
             if (reach(node)) return true;
@@ -281,13 +284,13 @@ bool VisitMatches(const Path& path, std::size_t index, Node& from, const Visit& 
     return false;
 }
 
-bool MatchesTest(const Step& step, std::size_t index, Node& node)
+bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
 {
-    const Test& test = step.tests[index];
+    const Test& test = step.tests[testIndex];
     if (test.kind == Test::Kind::Position) {
         std::size_t position = 0;
         for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
-            if (MatchesStep(step, index, *other)) ++position;
+            if (MatchesStep(step, testIndex, *other)) ++position;
         }
         return position == test.position;
     }
@@ -299,7 +302,7 @@ bool MatchesTest(const Step& step, std::size_t index, Node& node)
     return isFound == (test.kind != Test::Kind::Missing);
 }
 
-// Returns true if `node` matches the name of the step and the first `testCount` tests.
+// Returns true if `node` has the name that `step` requires, and passes the first `testCount` tests.
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
 {
     if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;

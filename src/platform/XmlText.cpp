@@ -37,9 +37,9 @@ std::string ToXmlUtf8(std::u16string_view text)
     return ToUtf8(clean += text);
 }
 
-void AppendEscaped(std::string& xml, std::string_view text, std::string_view quotes)
+void AppendEscaped(std::string& xml, std::string_view text, std::string_view attributeQuotes)
 {
-    const std::string special = "&<>\r" + std::string(quotes) + (quotes.empty() ? "" : "\n\t");
+    const std::string special = "&<>\r" + std::string(attributeQuotes) + (attributeQuotes.empty() ? "" : "\n\t");
     while (true) {
         const std::size_t plain = text.find_first_of(special);
         xml += text.substr(0, plain);

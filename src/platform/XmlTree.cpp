@@ -4,12 +4,12 @@
 #include <utility>
 
 namespace {
-// Locked while a handleCount changes from 0 to 1 or from 1 to 0. Such a change also changes the handleCount of the
-// parent, and other threads may release handles to the same tree at the same time.
+// Lock this mutex to change a handleCount from 0 to 1 or from 1 to 0. Such a change also affects the parent's
+// handleCount, and several threads may use handles to the same tree.
 std::mutex s_handleCountMutex;
 
-// Destroys a tree. Does not use recursion, because the tree may be deep. Instead, the nodes to destroy form a list, and
-// the children and attributes of each node are added to the front of the list.
+// Destroys a tree without recursion, because the tree may be deep. The nodes form a list: before each node is deleted,
+// its children and attributes are inserted after it.
 void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;

@@ -1,4 +1,4 @@
-// The nodes of an XML tree. Internal to the platform library: other code uses Xml.h.
+// The nodes of an XML tree. All strings in a tree are UTF-8. Internal to the platform library: other code uses Xml.h.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// The name of an element, attribute or instruction. Most names occur many times in a document, so nodes with the same
-// name can share one XmlName. All strings in a tree are UTF-8, as the parser delivers them.
+// The name of an element, attribute or instruction. Nodes with the same name can share one XmlName, because most names
+// occur many times in a document.
 struct XmlName
 {
     explicit XmlName(std::string name, std::string namespaceUri = {});
@@ -36,13 +36,12 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of handles to this node, plus one for each child or attribute whose own count is not 0. The count of
-    // the root is therefore not 0 as long as any node of the tree is in use. When a subtree is moved, its own counts do
-    // not change, but those of its old and new ancestors do.
+    // The number of handles to this node, plus one for each child or attribute with a count above 0. So the tree is in
+    // use until the root's count is 0. Insert() and Unlink() update the counts of the ancestors.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
-    // True if the attribute was missing in the document, and a schema added it with its default value. The attribute
-    // can be read and selected, but is not written.
+    // True if the document did not contain the attribute, and a schema added it with its default value. ToXml() omits
+    // the attribute, but all other functions treat it like any other.
     bool isDefaultAttribute = false;
     bool hasXmlDeclaration = false; // True if the loaded document began with an XML declaration.
     std::int32_t line = 0;          // For a loaded element, its line number in the text.
@@ -59,7 +58,7 @@ struct XmlNode::Node
     std::shared_ptr<const std::vector<XmlPrefix>> prefixes;
 
     void AddHandle();
-    void ReleaseHandle(); // Destroys the tree if no handle to any of its nodes is left.
+    void ReleaseHandle(); // Destroys the tree if this was the last handle to any of its nodes.
 
     Node* Root();
     Node* FindAttribute(std::string_view qualifiedName) const; // Returns null if there is no such attribute.
@@ -76,5 +75,5 @@ struct XmlNode::Node
     // the node alive.
     void Unlink();
 
-    void UnlinkAndRelease(); // Removes the node from its parent, and destroys it unless there are handles to it.
+    void UnlinkAndRelease(); // Like Unlink(), but destroys the node if there are no handles to it.
 };

@@ -71,7 +71,7 @@ void XmlWriter::WriteStart(const Node& node)
         break;
     case Type::CData:
         m_xml += "<![CDATA[";
-        // The text may contain "]]>", which would end the CDATA section. Split such a text into two sections.
+        // Any "]]>" in the text would end the CDATA section, so split it between two sections.
         for (std::string_view rest = node.value;;) {
             const std::size_t end = rest.find("]]>");
             m_xml += rest.substr(0, end);
@@ -137,8 +137,8 @@ void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view 
     m_xml += '"';
 }
 
-// Declares the namespaces that `element` or its descendants use, but that only an ancestor of `element` declares. This
-// is necessary because the ancestors are not written.
+// Writes the namespace declarations that `element` and its descendants inherit from the ancestors of `element`, because
+// the ancestors themselves are not written.
 void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;
@@ -162,8 +162,8 @@ void XmlWriter::DeclareInheritedNamespaces(const Node& element)
     }
 }
 
-// Declares the namespace of `name`, unless an open element already does. The declaration is missing if the program has
-// created the node or moved it from another place.
+// Declares the namespace of `name`, unless an open element already declares it. The declaration can be missing if the
+// program created the node or moved it.
 void XmlWriter::DeclareNamespaceIfMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;
