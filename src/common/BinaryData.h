@@ -31,8 +31,8 @@ public:
     void Clear() { m_bytes.clear(); }    // Keeps the memory allocated.
     void Free() { m_bytes = std::vector<std::uint8_t>(); }
 
-    // SetData() replaces the whole content. Write() overwrites `count` bytes at `offset`. It extends the buffer if
-    // necessary, and fills any gap with zeros. `bytes` may point into this buffer.
+    // SetData() replaces the whole content. Write() overwrites part of it, and extends the buffer if necessary. If
+    // `offset` is past the end, Write() fills the gap with zeros. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 

@@ -35,7 +35,7 @@ enum : std::uint8_t
     RemoveInstruments = 133,
     ReadScanList = 134, // The instruments that the multiplexer polls.
     ReadInstrumentDynamicData = 135,
-    ReadInstrumentScanStatus = 136, // Tells whether an instrument is on the scan list.
+    ReadInstrumentScanStatus = 136, // Whether the multiplexer polls an instrument.
     WriteInstrumentScanStatus = 137,
     ReadCumulativeStatus = 138, // All response codes and status bits since the last reset.
     ResetCumulativeStatus = 139,
@@ -45,13 +45,13 @@ enum : std::uint8_t
     ResetFrameCounts = 143,
     ReadRetryCounts = 144,
     WriteRetryCounts = 145,
-    ReadScanCommand = 146, // The HART command that polls the instruments.
+    ReadScanCommand = 146, // The HART command used to poll the instruments.
     WriteScanCommand = 147,
     ReadScanMode = 148,
     WriteScanMode = 149,
-    ReadMasterType = 150, // Tells whether the multiplexer is the primary or the secondary HART master.
+    ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // The polling addresses at which the multiplexer looks for instruments.
+    ReadSearchAlgorithm = 152, // Which polling addresses the multiplexer searches for instruments.
     WriteSearchAlgorithm = 153,
     RebuildLoop = 154,      // Starts a new search for the instruments on a loop.
     CopyCommandReply = 155, // Returns a copy of an instrument's response.
@@ -86,7 +86,7 @@ enum : std::uint8_t
     OtherVariableOutOfLimits = 0x02,
     LoopCurrentSaturated = 0x04,
     LoopCurrentFixed = 0x08,
-    MoreStatusAvailable = 0x10, // Read it with command 48.
+    MoreStatusAvailable = 0x10, // Use command 48 to read the additional status.
     ColdStart = 0x20,
     ConfigurationChanged = 0x40,
     Malfunction = 0x80,

@@ -8,7 +8,7 @@
 #include <span>
 #include <vector>
 
-// Returns only question marks if all bytes are 0, because then no string was ever written to the device. Throws
+// If no string was ever written to the device, all bytes are 0, and the result is all question marks. Throws
 // std::invalid_argument if the number of bytes is not a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 

@@ -20,7 +20,7 @@ public:
     static Text Trim(std::u16string_view text);
 
     // Return the text after the last separator, or before the first one. Each character in `separators` is a separator.
-    // Without a separator in the text, both functions return the whole text.
+    // If the text contains no separator, both functions return all of it.
     static Text AfterLastOf(std::u16string_view text, std::u16string_view separators);
     static Text BeforeFirstOf(std::u16string_view text, std::u16string_view separators);
 
@@ -34,9 +34,9 @@ public:
     static bool StartsWith(std::u16string_view text, std::u16string_view part);
     static bool EndsWith(std::u16string_view text, std::u16string_view part);
 
-    // In the stream, a string consists of its length in bytes (a 32-bit integer) and its UTF-16 code units, without a
+    // A string is stored as its length in bytes (a 32-bit integer), followed by its UTF-16 code units without a
     // terminator. Both functions throw std::invalid_argument if `stream` is null, and std::runtime_error if the stream
-    // reports an error.
+    // returns an error.
     static void WriteToStream(std::u16string_view text, IStream* stream);
     static Text ReadFromStream(IStream* stream);
 };

@@ -1,5 +1,5 @@
-// The notification codes that a DTM passes to IUpdateUI::UpdateUI(). The comment after each code describes the string
-// that is sent with it.
+// The notification codes that a DTM passes to IUpdateUI::UpdateUI(). The comments describe the string that is sent
+// with each code.
 #pragma once
 
 #include <cstdint>
@@ -16,41 +16,41 @@ enum : std::int32_t
     ObservedValueChanged = 120, // The parameter changed, and other parameters depend on it.
     LayoutChanged = 130,        // Our DTMs never send this.
 
-    // COnlineConsistencyService sends these while it reads all values from the device (the consistency upload).
+    // Sent by COnlineConsistencyService while it reads all values from the device (the consistency upload).
     ConsistencyUploadProgress = 140, // The progress in percent.
     ConsistencyUploadStarts = 141,
     ConsistencyUploadHasEnded = 142, // "success", "error" or "canceled".
 
-    // CDeviceIdentityCheck sends these when it checks whether the expected multiplexer is connected.
+    // Sent by CDeviceIdentityCheck when it checks whether the expected multiplexer is connected.
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // "1" if it is connected, otherwise "2".
 
-    // CParameterTransfer sends these after a transfer between the device and the data set. "Success" only means that
-    // the data set is no longer locked: it is sent even if the transfer failed, sometimes right after "Error" or
+    // Sent by CParameterTransfer after a transfer between the device and the data set. The string "Success" only means
+    // that the data set is no longer locked. It is sent even if the transfer failed, sometimes right after "Error" or
     // "Canceled".
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
-    // CHARTCommunicationService sends these to report the status in a device's response.
+    // Sent by CHARTCommunicationService to report the status in a device's response.
     CommunicationError = 550, // The communication status as a decimal number.
     ResponseCode = 551,       // A ResponseCodeInfo document.
 
-    // CDTMCoreImpl sends these to the instrument list control during a scan for instruments.
+    // Sent by CDTMCoreImpl to the instrument list control during a scan for instruments.
     InstrumentListProgress = 600, // The progress in percent.
     NewInstrumentList = 601,      // An InstrumentList document. Sent even if the scan failed.
     InstrumentListCancelled = 602,
 
-    // CDTMCoreImpl sends these to the online control after reading the event log or resetting the multiplexer.
-    EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the read or the reset.
+    // Sent by CDTMCoreImpl to the online control after it has read the event log or reset the multiplexer.
+    EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
     ResetHasEnded = 701,
 
-    // Some parameters have an edit action, which runs before or after the user edits them. CEditSession sends these
-    // when an edit action starts and ends.
+    // Sent by CEditSession when an edit action starts and ends. Some parameters have such an action, which runs before
+    // or after the user edits them.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 
-    // CMethodEnvironment sends these while a device method, such as the self-test, is running.
+    // Sent by CMethodEnvironment while a device method, such as the self-test, is running.
     MethodPage = 5000,    // A MethodPage document, which the control shows to the user.
-    MethodHasEnded = 5001 // Also sent if the method was removed from the queue before it started.
+    MethodHasEnded = 5001 // Also sent if a queued method never starts.
 };
 } // namespace DtmNotification

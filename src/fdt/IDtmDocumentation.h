@@ -1,4 +1,4 @@
-// The frame uses this interface to get the document that it prints for a DTM function.
+// The frame uses this interface to get the document to print for a DTM function.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Implemented by the controls of a DTM to receive its notifications. DtmNotification.h lists the notification codes,
-// and describes the text for each code.
+// Implemented by the controls of a DTM to receive its notifications. DtmNotification.h lists the notification codes
+// and describes their texts.
 #pragma once
 
 #include "platform/Unknown.h"

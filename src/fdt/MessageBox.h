@@ -1,4 +1,4 @@
-// The types, buttons and results of message boxes. The frame shows the message boxes for the DTMs.
+// The types, buttons and results of the message boxes that the frame shows for a DTM.
 #pragma once
 
 #include <cstdint>
