@@ -1,4 +1,4 @@
-// A byte buffer that grows automatically, for example for HART requests and responses.
+// A growable byte buffer, e.g. for HART requests and responses.
 #pragma once
 
 #include "platform/Text.h"
@@ -28,21 +28,20 @@ public:
 
     void Reserve(std::size_t capacity) { m_bytes.reserve(capacity); }
     void Allocate(std::size_t capacity); // Clears the buffer and reserves memory.
-    void Clear() { m_bytes.clear(); }    // Keeps the memory.
+    void Clear() { m_bytes.clear(); }    // Keeps the memory allocated.
     void Free() { m_bytes = std::vector<std::uint8_t>(); }
 
-    // SetData() replaces the contents of the buffer, and Write() overwrites a part of it. If `offset` is after the end
-    // of the buffer, Write() fills the gap with zeros. `bytes` may point into this buffer.
+    // SetData() replaces the whole content. Write() overwrites part of it, and extends the buffer if necessary. If
+    // `offset` is past the end, Write() fills the gap with zeros. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
-    // Return the offset of the appended value.
+    // Both functions return the offset of the appended value.
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Read() copies up to `count` bytes to `destination` and returns the number of bytes copied, which is less than
-    // `count` if the data runs out first. If only one byte is left, ReadWord() uses 0 for the missing byte. All three
-    // functions throw std::runtime_error if `offset` is not less than the size of the buffer.
+    // Read() copies up to `count` bytes and returns the number of bytes copied. If only one byte is left, ReadWord()
+    // uses 0 for the second one. All three functions throw std::runtime_error if there is no data at `offset`.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
     std::uint8_t ReadByte(std::size_t offset) const;
     std::uint16_t ReadWord(std::size_t offset) const;
@@ -53,8 +52,9 @@ public:
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // Convert the buffer from and to a hexadecimal string, such as "0AFF". ToHexString() throws std::invalid_argument
-    // if the buffer is empty but still has memory allocated, for example after Clear().
+    // Convert from and to hexadecimal strings, such as "0AFF". If `removeBlanks` is true, FromHexString() ignores
+    // spaces. Do not call ToHexString() after Clear(): it throws std::invalid_argument if the buffer is empty but still
+    // has memory allocated.
     void FromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 

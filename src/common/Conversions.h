@@ -1,6 +1,6 @@
-// Functions that convert values to and from strings, in the format that logs, documents, settings and user interfaces
-// use. If a string cannot be converted, they throw std::invalid_argument ("Input is empty") or std::runtime_error
-// ("Input format is not valid", "Value is out of range").
+// Converts values to strings and back. Logs, XML documents, settings and user interfaces all use this format.
+//
+// Functions that parse a string throw std::invalid_argument or std::runtime_error if the string is invalid.
 #pragma once
 
 #include "platform/Clock.h"
@@ -15,7 +15,7 @@
 class CConversions
 {
 public:
-    // Convert bools. A VARIANT_BOOL is true only if it is VARIANT_TRUE (-1).
+    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) means true. Any other value means false.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
@@ -23,7 +23,7 @@ public:
     static bool to_bool(std::u16string_view text);           // Accepts "1", "true", "0", "false" and "".
     static bool to_bool_uppercase(std::u16string_view text); // Accepts "1", "TRUE", "0", "FALSE" and "".
 
-    // Convert integers. As in Windows, "long" means 32 bits.
+    // "long" means 32 bits, as in Windows.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -46,14 +46,14 @@ public:
     static std::int8_t bstr_to_char(BSTR text, int base = 10) { return to_char(View(text), base); }
     static std::uint8_t bstr_to_uchar(BSTR text, int base = 10) { return to_uchar(View(text), base); }
 
-    // Convert floating-point numbers. double_to_string() writes up to 18 significant digits, and
-    // double_to_fixed_string() writes exactly `decimals` digits after the decimal point.
+    // double_to_string() writes up to 18 significant digits. double_to_fixed_string() writes exactly `decimals` digits
+    // after the decimal point.
     static Text double_to_string(double value);
     static Text double_to_fixed_string(double value, int decimals);
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
-    // Parse the number at the start of the string and ignore the rest. `end` receives the position after the number.
-    // For "12 V", the number is 12 and `end` is 2.
+    // Both functions parse the number at the start of the string and ignore the rest. `end` is set to the length of the
+    // parsed part. For "12 V", the result is 12 and `end` is 2.
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& end, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& end);
 
@@ -61,15 +61,14 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Convert bytes to and from a hexadecimal string, such as "0AFF". If `removeBlanks` is true, to_byte_array()
-    // ignores spaces in the string. to_hex_string() throws std::invalid_argument if `bytes` is null but `length` is not
-    // 0, or vice versa.
+    // Convert to and from hexadecimal strings, such as "0AFF". If `removeBlanks` is true, to_byte_array() ignores
+    // spaces. to_hex_string() throws std::invalid_argument if `bytes` is null but `length` is not 0, or vice versa.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
     static Text remove_blanks(std::u16string_view text);
 
-    // Convert IPv4 addresses, such as "192.168.0.1". The first number is the most significant byte of the integer.
-    // to_ip() returns 0 for an empty string.
+    // Convert IPv4 addresses, such as "192.168.0.1". The first number becomes the most significant byte. to_ip()
+    // returns 0 for an empty string.
     static Text ip_to_string(std::uint32_t address);
     static std::uint32_t to_ip(std::u16string_view text);
 };

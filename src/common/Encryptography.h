@@ -1,5 +1,5 @@
-// Scrambles the contents of a file with a repeating key, so that users do not edit the file by accident. This is not
-// encryption: the key is not secret. Scrambling the bytes a second time restores them.
+// Scrambles a file with a repeating key, to keep users from editing it by accident. This is not encryption, because the
+// key is not secret. Scrambling the bytes again restores them.
 #pragma once
 
 #include <array>
@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-// The key for the file that lists the allowed multiplexers, unless the settings contain a different key.
+// The default key for the file that lists the allowed multiplexers. The settings can override it.
 constexpr std::array<std::uint8_t, 7> c_defaultScrambleKey = {1, 2, 3, 4, 5, 6, 7};
 
 class Encryptography

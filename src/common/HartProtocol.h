@@ -6,9 +6,9 @@
 namespace HartCommand {
 enum : std::uint8_t
 {
-    // Universal commands, which every HART device supports.
+    // Universal commands, supported by every HART device.
     ReadIdentity = 0,
-    ReadMeasurements = 3, // Reads the loop current and up to four process variables.
+    ReadMeasurements = 3, // The loop current and up to four process variables.
     WritePollingAddress = 6,
     ReadIdentityByTag = 11,
     ReadMessage = 12,
@@ -18,7 +18,7 @@ enum : std::uint8_t
     ReadLongTag = 20,
     WriteLongTag = 22,
 
-    // Common practice commands, which many devices support.
+    // Common practice commands, supported by many devices.
     ResetConfigurationChanged = 38,
     SelfTest = 41,
     ResetDevice = 42,
@@ -26,40 +26,40 @@ enum : std::uint8_t
     WriteResponsePreambles = 59,
     FlushDelayedResponses = 106,
 
-    // Commands that only the multiplexer supports.
-    ReadMuxConfiguration = 128, // Reads the capabilities, the instrument counts and the settings.
+    // Commands supported only by the multiplexer.
+    ReadMuxConfiguration = 128, // The multiplexer's capabilities, settings and instrument counts.
     ReadLoopStatus = 129,
     ReadInstrumentList = 130,
-    ReadInstrumentStaticData = 131, // Reads the loop and the polling address of an instrument.
+    ReadInstrumentStaticData = 131, // An instrument's loop and polling address.
     WriteInstrumentStaticData = 132,
     RemoveInstruments = 133,
-    ReadScanList = 134, // Reads which instruments the multiplexer polls.
+    ReadScanList = 134, // The instruments that the multiplexer polls.
     ReadInstrumentDynamicData = 135,
-    ReadInstrumentScanStatus = 136,
+    ReadInstrumentScanStatus = 136, // Whether the multiplexer polls an instrument.
     WriteInstrumentScanStatus = 137,
-    ReadCumulativeStatus = 138, // Reads the response codes and status bits since the last reset.
+    ReadCumulativeStatus = 138, // All response codes and status bits since the last reset.
     ResetCumulativeStatus = 139,
-    ReadInstrumentCounts = 140,
+    ReadInstrumentCounts = 140, // Communication statistics for each instrument.
     ResetInstrumentCounts = 141,
-    ReadFrameCounts = 142, // Reads how many requests, responses and burst messages were on the line.
+    ReadFrameCounts = 142, // The number of requests, responses and burst messages on the line.
     ResetFrameCounts = 143,
     ReadRetryCounts = 144,
     WriteRetryCounts = 145,
-    ReadScanCommand = 146, // Reads which HART command the multiplexer uses to poll the instruments.
+    ReadScanCommand = 146, // The HART command used to poll the instruments.
     WriteScanCommand = 147,
     ReadScanMode = 148,
     WriteScanMode = 149,
-    ReadMasterType = 150, // Reads whether the multiplexer is the primary or the secondary HART master.
+    ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152,
+    ReadSearchAlgorithm = 152, // Which polling addresses the multiplexer searches for instruments.
     WriteSearchAlgorithm = 153,
-    RebuildLoop = 154, // Searches a loop for instruments again.
-    CopyCommandReply = 155,
-    ReadModules = 242, // Reads which modules are installed in the multiplexer.
+    RebuildLoop = 154,      // Starts a new search for the instruments on a loop.
+    CopyCommandReply = 155, // Returns a copy of an instrument's response.
+    ReadModules = 242,      // The modules installed in the multiplexer.
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,
-    WriteMuxMode = 247, // Mode 1, the AMS mode, makes the multiplexer forward commands to the instruments.
+    WriteMuxMode = 247, // In mode 1 (AMS mode), the multiplexer forwards commands to the instruments.
 };
 } // namespace HartCommand
 
@@ -72,10 +72,10 @@ enum : std::uint8_t
     DelayedResponseRunning = 34,
     DelayedResponseDead = 35,
     DelayedResponseConflict = 36,
-    UnknownCommand = 64, // The device does not support the command.
+    UnknownCommand = 64,
 };
 
-// Returns true if the device is busy or has not finished the command yet. Send the command again in this case.
+// Returns true if the device is busy or still executing the command. If so, send the command again.
 constexpr bool RequiresRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
 } // namespace HartResponse
 
@@ -86,7 +86,7 @@ enum : std::uint8_t
     OtherVariableOutOfLimits = 0x02,
     LoopCurrentSaturated = 0x04,
     LoopCurrentFixed = 0x08,
-    MoreStatusAvailable = 0x10, // Command 48 reads the additional status.
+    MoreStatusAvailable = 0x10, // Use command 48 to read the additional status.
     ColdStart = 0x20,
     ConfigurationChanged = 0x40,
     Malfunction = 0x80,

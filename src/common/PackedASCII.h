@@ -1,5 +1,5 @@
-// Packed ASCII, the format of strings in HART commands. It stores four characters in three bytes and supports only
-// uppercase letters, digits and most punctuation: the ASCII characters from the space to "_".
+// Packed ASCII is the string format of HART commands. It stores four characters in three bytes, and supports only the
+// ASCII characters from space to "_": uppercase letters, digits and most punctuation.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,8 +8,8 @@
 #include <span>
 #include <vector>
 
-// Throws std::invalid_argument if the number of bytes is not a multiple of 3. Returns only question marks if all bytes
-// are 0, which means that no string has ever been written to the device.
+// If no string was ever written to the device, all bytes are 0, and the result is all question marks. Throws
+// std::invalid_argument if the number of bytes is not a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
 // Converts lowercase letters to uppercase and replaces unsupported characters with "?". Pads the string with spaces to

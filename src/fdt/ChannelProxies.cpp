@@ -1,4 +1,4 @@
-// Proxies for the interfaces that the channels of a DTM implement, and for the callbacks of the DTMs below them.
+// Proxies for the interfaces of a DTM's channels, and for the callbacks of the child DTMs that use the channels.
 #include "fdt/IChannelConfiguration.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"
@@ -78,9 +78,9 @@ class FdtChannelProxy final : public Proxy<IFdtChannel>
 class FdtChannelSubTopologyProxy final : public Proxy<IFdtChannelSubTopology>
 {
     using Proxy::Proxy;
-    HRESULT ScanRequest(BSTR reference, VARIANT_BOOL* result) override
+    HRESULT ScanRequest(BSTR scanId, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::ScanRequest, reference, result);
+        return Call(&Interface::ScanRequest, scanId, result);
     }
     HRESULT ValidateAddChild(BSTR systemTag, VARIANT_BOOL* result) override
     {
@@ -106,13 +106,13 @@ class FdtChannelSubTopology2Proxy final : public Proxy<IFdtChannelSubTopology2>
 class FdtChannelScanProxy final : public Proxy<IFdtChannelScan>
 {
     using Proxy::Proxy;
-    HRESULT ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result) override
+    HRESULT ScanRequest(BSTR scanId, BSTR request, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::ScanRequest, reference, request, result);
+        return Call(&Interface::ScanRequest, scanId, request, result);
     }
-    HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result) override
+    HRESULT CancelAction(BSTR scanId, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::CancelAction, reference, result);
+        return Call(&Interface::CancelAction, scanId, result);
     }
 };
 

@@ -1,4 +1,4 @@
-// Proxies for the interfaces that the controls implement.
+// Proxies for the interfaces that controls implement for their DTM and the frame.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/IConfigurationUI.h"
@@ -25,7 +25,10 @@ class DtmActiveXControlProxy final : public Proxy<IDtmActiveXControl>
 class UpdateUIProxy final : public Proxy<IUpdateUI>
 {
     using Proxy::Proxy;
-    HRESULT UpdateUI(std::int32_t code, VARIANT data) override { return Call(&Interface::UpdateUI, code, data); }
+    HRESULT UpdateUI(std::int32_t notificationCode, VARIANT notificationText) override
+    {
+        return Call(&Interface::UpdateUI, notificationCode, notificationText);
+    }
 };
 
 class AddressSettingUICallbackProxy final : public Proxy<IAddressSettingUICallback>

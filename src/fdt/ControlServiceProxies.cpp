@@ -22,10 +22,13 @@ class DTMBaseServicesProxy final : public Proxy<IDTMBaseServices>
     HRESULT UnlockDataSet(VARIANT_BOOL* result) override { return Call(&Interface::UnlockDataSet, result); }
     HRESULT GetVersionInfo(BSTR* version) override { return Call(&Interface::GetVersionInfo, version); }
     HRESULT GetDTMInfo(BSTR* information) override { return Call(&Interface::GetDTMInfo, information); }
-    HRESULT GetItem(BSTR name, VARIANT* value) override { return Call(&Interface::GetItem, name, value); }
-    HRESULT SetItem(BSTR name, VARIANT value, VARIANT_BOOL* result) override
+    HRESULT GetItem(BSTR propertyName, VARIANT* value) override
     {
-        return Call(&Interface::SetItem, name, value, result);
+        return Call(&Interface::GetItem, propertyName, value);
+    }
+    HRESULT SetItem(BSTR propertyName, VARIANT value, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SetItem, propertyName, value, result);
     }
     HRESULT RegisterActiveXControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL lockDataSet,
                                    VARIANT_BOOL* result) override
@@ -41,55 +44,56 @@ class DTMBaseServicesProxy final : public Proxy<IDTMBaseServices>
 class ParameterAccessProxy final : public Proxy<IParameterAccess>
 {
     using Proxy::Proxy;
-    HRESULT GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout) override
+    HRESULT GetLayoutDescription(BSTR progId, std::int32_t storeId, BSTR* layout) override
     {
-        return Call(&Interface::GetLayoutDescription, progId, store, layout);
+        return Call(&Interface::GetLayoutDescription, progId, storeId, layout);
     }
-    HRESULT GetViewDataEx(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* viewData) override
+    HRESULT GetViewDataEx(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* viewData) override
     {
-        return Call(&Interface::GetViewDataEx, progId, store, viewId, viewData);
+        return Call(&Interface::GetViewDataEx, progId, storeId, viewId, viewData);
     }
-    HRESULT GetViewData(std::int32_t store, BSTR controls, BSTR* viewData) override
+    HRESULT GetViewData(std::int32_t storeId, BSTR listOfControls, BSTR* viewData) override
     {
-        return Call(&Interface::GetViewData, store, controls, viewData);
+        return Call(&Interface::GetViewData, storeId, listOfControls, viewData);
     }
-    HRESULT GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
+    HRESULT GetParameterDescription(std::int32_t storeId, std::int32_t parameterId, std::int32_t* descriptionType,
                                     BSTR* controlData) override
     {
-        return Call(&Interface::GetParameterDescription, store, parameterId, kind, controlData);
+        return Call(&Interface::GetParameterDescription, storeId, parameterId, descriptionType, controlData);
     }
-    HRESULT SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error) override
+    HRESULT SetEngineeringValue(std::int32_t storeId, std::int32_t parameterId, BSTR value, BSTR* error) override
     {
-        return Call(&Interface::SetEngineeringValue, store, parameterId, value, error);
+        return Call(&Interface::SetEngineeringValue, storeId, parameterId, value, error);
     }
-    HRESULT QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId, BSTR argument4,
+    HRESULT QueueParameterRequest(std::int32_t storeId, BSTR requester, std::int32_t parameterId, BSTR argument4,
                                   BSTR argument5) override
     {
-        return Call(&Interface::QueueParameterRequest, store, requester, parameterId, argument4, argument5);
+        return Call(&Interface::QueueParameterRequest, storeId, requester, parameterId, argument4, argument5);
     }
     HRESULT Reserved13(BSTR argument1, BSTR argument2, BSTR argument3, BSTR argument4, BSTR argument5) override
     {
         return Call(&Interface::Reserved13, argument1, argument2, argument3, argument4, argument5);
     }
-    HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
+    HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::FlushEditRequests, requester, all, result);
+        return Call(&Interface::FlushEditRequests, requester, fromAllRequesters, result);
     }
-    HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
+    HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::FlushWriteEditRequests, requester, all, result);
+        return Call(&Interface::FlushWriteEditRequests, requester, fromAllRequesters, result);
     }
-    HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) override
+    HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
+                              VARIANT_BOOL* result) override
     {
-        return Call(&Interface::ManageEditSession, store, kind, text, result);
+        return Call(&Interface::ManageEditSession, storeId, requestKind, argument, result);
     }
-    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* store) override
+    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) override
     {
-        return Call(&Interface::GetFunctionId, functionCall, store);
+        return Call(&Interface::GetFunctionId, functionCall, storeId);
     }
-    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) override
+    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) override
     {
-        return Call(&Interface::GetViewLayoutDescription, progId, store, viewId, layout);
+        return Call(&Interface::GetViewLayoutDescription, progId, storeId, viewId, layout);
     }
 };
 
@@ -110,13 +114,13 @@ class UserInteractionProxy final : public Proxy<IUserInteraction>
 class MethodInteractionProxy final : public Proxy<IMethodInteraction>
 {
     using Proxy::Proxy;
-    HRESULT StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result) override
+    HRESULT StartMethod(BSTR progId, BSTR methodName, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::StartMethod, progId, method, result);
+        return Call(&Interface::StartMethod, progId, methodName, result);
     }
-    HRESULT AbortMethod(BSTR text, VARIANT_BOOL* result) override
+    HRESULT AbortMethod(BSTR unused, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::AbortMethod, text, result);
+        return Call(&Interface::AbortMethod, unused, result);
     }
     HRESULT SetMethodResponse(BSTR page, VARIANT_BOOL* result) override
     {
@@ -127,13 +131,13 @@ class MethodInteractionProxy final : public Proxy<IMethodInteraction>
 class TavrelAccessProxy final : public Proxy<ITavrelAccess>
 {
     using Proxy::Proxy;
-    HRESULT SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result) override
+    HRESULT SetDTMShortAddress(std::int16_t pollingAddress, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::SetDTMShortAddress, address, result);
+        return Call(&Interface::SetDTMShortAddress, pollingAddress, result);
     }
-    HRESULT GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result) override
+    HRESULT GetDTMShortAddress(std::int16_t* pollingAddress, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::GetDTMShortAddress, address, result);
+        return Call(&Interface::GetDTMShortAddress, pollingAddress, result);
     }
     HRESULT OpenOnlineHelp(BSTR helpContext) override { return Call(&Interface::OpenOnlineHelp, helpContext); }
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override
@@ -152,9 +156,9 @@ class TavrelAccessProxy final : public Proxy<ITavrelAccess>
     {
         return Call(&Interface::CancelRefreshInstrumentList, result);
     }
-    HRESULT ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result) override
+    HRESULT ReadEventLog(std::uint8_t eventToAcknowledge, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::ReadEventLog, acknowledgedEvent, result);
+        return Call(&Interface::ReadEventLog, eventToAcknowledge, result);
     }
     HRESULT ResetMuxDevice(VARIANT_BOOL* result) override { return Call(&Interface::ResetMuxDevice, result); }
     HRESULT IsReadEventLogSupported(VARIANT_BOOL* supported) override
@@ -211,9 +215,9 @@ class AddressSettingAccessProxy final : public Proxy<IAddressSettingAccess>
     HRESULT Reserved7() override { return Call(&Interface::Reserved7); }
     HRESULT Reserved8() override { return Call(&Interface::Reserved8); }
     HRESULT RegisterUI(IDispatch* control) override { return Call(&Interface::RegisterUI, control); }
-    HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) override
+    HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t newAddress, BSTR* newTag, std::uint8_t* result) override
     {
-        return Call(&Interface::ChangeDtmAddress, identity, address, tag, result);
+        return Call(&Interface::ChangeDtmAddress, identity, newAddress, newTag, result);
     }
     HRESULT OpenOnlineHelp(BSTR topic) override { return Call(&Interface::OpenOnlineHelp, topic); }
     HRESULT GetInfoText(BSTR* text) override { return Call(&Interface::GetInfoText, text); }

@@ -1,5 +1,5 @@
-// The codes of the notifications that a DTM sends to its user interfaces with IUpdateUI::UpdateUI(). Most notifications
-// also contain a string, which the comments below describe.
+// The notification codes that a DTM passes to IUpdateUI::UpdateUI(). The comments describe the string that is sent
+// with each code.
 #pragma once
 
 #include <cstdint>
@@ -7,49 +7,50 @@
 namespace DtmNotification {
 enum : std::int32_t
 {
-    DtmInfo = 1,       // A DTMInfo document with the value that has changed, such as the state of the DTM.
-    ExplorerEvent = 3, // The text of the event. Sent only to the explorer view of the frame.
+    DtmInfo = 1,       // A DTMInfo document that contains only the changed attribute, e.g. the DTM's state.
+    ExplorerEvent = 3, // The text of the event. Sent only to the frame's explorer view.
 
-    // Parameter changes. The string is the id of the parameter.
-    ValueReceived = 100,        // The parameter has been read. Sent even if the device has not returned a value.
-    ValueChanged = 110,         // Not sent by the DTMs of this program.
-    ObservedValueChanged = 120, // The parameter has changed, and other parameters depend on it.
-    LayoutChanged = 130,        // Not sent by the DTMs of this program.
+    // For these notifications, the string is the id of the parameter.
+    ValueReceived = 100,        // The parameter was read. Also sent if the device returned no value.
+    ValueChanged = 110,         // Our DTMs never send this.
+    ObservedValueChanged = 120, // The parameter changed, and other parameters depend on it.
+    LayoutChanged = 130,        // Our DTMs never send this.
 
-    // The consistency upload, which reads all values from the device. Sent by COnlineConsistencyService.
+    // Sent by COnlineConsistencyService while it reads all values from the device (the consistency upload).
     ConsistencyUploadProgress = 140, // The progress in percent.
     ConsistencyUploadStarts = 141,
     ConsistencyUploadHasEnded = 142, // "success", "error" or "canceled".
 
-    // The identity check, which finds out whether the expected multiplexer is connected. Sent by CDeviceIdentityCheck.
+    // Sent by CDeviceIdentityCheck when it checks whether the expected multiplexer is connected.
     IdentityCheckStarts = 150,
-    IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, otherwise "2".
+    IdentityCheckHasEnded = 151, // "1" if it is connected, otherwise "2".
 
-    // Transfers between the device and the data set. Sent by CParameterTransfer. The string "Success" only means that
-    // the data set is no longer locked. It is also sent after a failed transfer, sometimes following "Error" or
+    // Sent by CParameterTransfer after a transfer between the device and the data set. The string "Success" only means
+    // that the data set is no longer locked. It is sent even if the transfer failed, sometimes right after "Error" or
     // "Canceled".
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
-    // The status that a device returns with its response. Sent by CHARTCommunicationService.
+    // Sent by CHARTCommunicationService to report the status in a device's response.
     CommunicationError = 550, // The communication status as a decimal number.
     ResponseCode = 551,       // A ResponseCodeInfo document.
 
-    // The scan for instruments. Sent by CDTMCoreImpl to the instrument list.
+    // Sent by CDTMCoreImpl to the instrument list control during a scan for instruments.
     InstrumentListProgress = 600, // The progress in percent.
-    NewInstrumentList = 601,      // An InstrumentList document. Also sent if the scan has failed.
+    NewInstrumentList = 601,      // An InstrumentList document. Sent even if the scan failed.
     InstrumentListCancelled = 602,
 
-    // The event log and the reset of the multiplexer. Sent by CDTMCoreImpl to the online user interface.
-    EventLogRead = 700, // An EventLog document. Empty if a request for the log or for a reset was rejected.
+    // Sent by CDTMCoreImpl to the online control after it has read the event log or reset the multiplexer.
+    EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
     ResetHasEnded = 701,
 
-    // Edit actions, which the DTM runs before or after the user edits certain parameters. Sent by CEditSession.
+    // Sent by CEditSession when an edit action starts and ends. Some parameters have such an action, which runs before
+    // or after the user edits them.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 
-    // Methods, such as the self-test, which show pages to the user while they run. Sent by CMethodEnvironment.
-    MethodPage = 5000,    // A MethodPage document.
-    MethodHasEnded = 5001 // Also sent by CDTMCoreImpl if a requested method never starts.
+    // Sent by CMethodEnvironment while a device method, such as the self-test, is running.
+    MethodPage = 5000,    // A MethodPage document, which the control shows to the user.
+    MethodHasEnded = 5001 // Also sent if a queued method never starts.
 };
 } // namespace DtmNotification

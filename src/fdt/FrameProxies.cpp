@@ -71,9 +71,9 @@ class DtmEventsProxy final : public Proxy<IDtmEvents>
     {
         return Call(&Interface::OnProgress, systemTag, title, percent, show);
     }
-    HRESULT OnScanResponse(BSTR reference, BSTR response) override
+    HRESULT OnScanResponse(BSTR scanId, BSTR response) override
     {
-        return Call(&Interface::OnScanResponse, reference, response);
+        return Call(&Interface::OnScanResponse, scanId, response);
     }
     HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
@@ -110,9 +110,9 @@ class DtmAuditTrailEventsProxy final : public Proxy<IDtmAuditTrailEvents>
 class ScanIdentificationEventsProxy final : public Proxy<IScanIdentificationEvents>
 {
     using Proxy::Proxy;
-    HRESULT OnScanResponse(BSTR reference, BSTR response) override
+    HRESULT OnScanResponse(BSTR scanId, BSTR response) override
     {
-        return Call(&Interface::OnScanResponse, reference, response);
+        return Call(&Interface::OnScanResponse, scanId, response);
     }
 };
 

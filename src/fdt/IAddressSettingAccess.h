@@ -1,4 +1,5 @@
-// Implemented by the DTM of a serial modem, for its address setting control.
+// Implemented by the DTM of a serial modem. Its address setting control uses this interface to change the addresses of
+// the child DTMs.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -11,7 +12,7 @@ struct IAddressSettingAccess : IDispatch
     virtual HRESULT Reserved7() { return E_NOTIMPL; }
     virtual HRESULT Reserved8() { return E_NOTIMPL; }
     virtual HRESULT RegisterUI(IDispatch* control) = 0; // `control` must implement IAddressSettingUICallback.
-    virtual HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) = 0;
+    virtual HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t newAddress, BSTR* newTag, std::uint8_t* result) = 0;
     virtual HRESULT OpenOnlineHelp(BSTR topic) = 0;
     virtual HRESULT GetInfoText(BSTR* text) = 0;
     virtual HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) = 0;

@@ -1,4 +1,4 @@
-// The marker interface of the address setting control. It has no methods of its own.
+// Identifies the address setting control. Has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -11,7 +11,7 @@ struct IChannelConfiguration : IDispatch
     virtual HRESULT SetParameterXML(BSTR parameters) = 0;
     virtual HRESULT GetParameterXML(BSTR* parameters) = 0;
     virtual HRESULT IsChannelProtected(VARIANT_BOOL* isProtected) = 0;
-    virtual HRESULT GetChannelFeatures(std::uint32_t* features) = 0;
+    virtual HRESULT GetChannelFeatures(std::uint32_t* features) = 0; // CChannel::Feature flags.
     virtual HRESULT GetChannelId(BSTR* channelId) = 0;
     virtual HRESULT SetChannelId(BSTR channelId) = 0;
     virtual HRESULT GetChannelTag(BSTR* channelTag) = 0;

@@ -7,7 +7,7 @@
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The id of the class that implements IChannelDictionary and IEditableChannelDictionary.
+// The class with this id implements IChannelDictionary and IEditableChannelDictionary.
 inline constexpr GUID CLSID_ChannelDictionary = u"1F876E6A-6836-4A46-A725-71C7CC9E8772"_guid;
 
 struct IChannelDictionary : IDispatch

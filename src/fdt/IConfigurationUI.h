@@ -1,4 +1,4 @@
-// The marker interface of the configuration control. It has no methods of its own.
+// Identifies the configuration control. Has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// The controls of a DTM use this interface to register with the DTM. Some DTMs of other manufacturers implement it
-// instead of IDTMBaseServices.
+// A control uses this interface to register with its DTM. Some third-party DTMs implement it instead of
+// IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -15,8 +15,8 @@ struct IDTMBaseServices : IDispatch
     virtual HRESULT UnlockDataSet(VARIANT_BOOL* result) = 0;
     virtual HRESULT GetVersionInfo(BSTR* version) = 0;
     virtual HRESULT GetDTMInfo(BSTR* information) = 0;
-    virtual HRESULT GetItem(BSTR name, VARIANT* value) = 0;
-    virtual HRESULT SetItem(BSTR name, VARIANT value, VARIANT_BOOL* result) = 0;
+    virtual HRESULT GetItem(BSTR propertyName, VARIANT* value) = 0;
+    virtual HRESULT SetItem(BSTR propertyName, VARIANT value, VARIANT_BOOL* result) = 0;
     virtual HRESULT RegisterActiveXControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL lockDataSet,
                                            VARIANT_BOOL* result) = 0;
     virtual HRESULT UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result) = 0;

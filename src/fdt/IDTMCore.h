@@ -1,4 +1,4 @@
-// The marker interface of the multiplexer DTM. It has no methods of its own.
+// Identifies the multiplexer DTM. Has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

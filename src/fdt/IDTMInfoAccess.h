@@ -1,5 +1,5 @@
-// Returns translated texts and the state of a DTM to its controls. Used together with IControlRegistration by DTMs that
-// do not implement IDTMBaseServices. The controls call only GetTranslatedText() and GetDtmStatus().
+// A control uses this interface to get translated texts and the state of its DTM. Third-party DTMs implement it
+// together with IControlRegistration, instead of IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The marker interface of the DTM information view. It has no methods of its own.
+// Identifies the DTM information view. Has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -21,7 +21,7 @@ struct IDtmEvents : IDispatch
     virtual HRESULT OnPreparedToReleaseCommunication(BSTR systemTag) = 0;
     virtual HRESULT OnPrint(BSTR systemTag, BSTR functionCall) = 0;
     virtual HRESULT OnProgress(BSTR systemTag, BSTR title, std::int32_t percent, VARIANT_BOOL show) = 0;
-    virtual HRESULT OnScanResponse(BSTR reference, BSTR response) = 0;
+    virtual HRESULT OnScanResponse(BSTR scanId, BSTR response) = 0;
     virtual HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL success) = 0;
 
 protected:

@@ -1,4 +1,4 @@
-// Implemented by frames that support FDT 1.2.1, to be notified when the online state of a DTM changes.
+// Implemented by frames that support FDT 1.2.1. A DTM uses this interface to report that it is going online or offline.
 #pragma once
 
 #include "platform/Unknown.h"

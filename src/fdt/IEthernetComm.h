@@ -1,4 +1,4 @@
-// The marker interface of the UDP server Folvane. It has no methods of its own.
+// Identifies Folvane, the UDP communication server. Has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// Implemented by a communication DTM to receive the datagrams that arrive at the socket of IEthernetComms.
+// Implemented by a communication DTM. Folvane, the UDP communication server, uses this interface to deliver the
+// datagrams from the devices.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Implemented by the same object as IEthernetComms. A communication DTM uses this interface to select the local network
-// interface through which the object sends and receives.
+// Implemented by the same object as IEthernetComms. A communication DTM uses this interface to bind the object's socket
+// to a local address.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Implemented by frames that have an explorer view. DTMs use this interface to notify the view. The original names of
-// the methods are not known.
+// Implemented by frames that have an explorer view. DTMs use this interface to notify the view. The real names of its
+// methods are unknown, but only their order matters.
 #pragma once
 
 #include "platform/Unknown.h"

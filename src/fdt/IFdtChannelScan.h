@@ -9,8 +9,8 @@ struct IFdtChannelScan : IDispatch
 {
     static constexpr GUID iid = u"64A4310D-F9EE-411D-B4F9-51D3360DF359"_guid;
 
-    virtual HRESULT ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result) = 0;
-    virtual HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result) = 0;
+    virtual HRESULT ScanRequest(BSTR scanId, BSTR request, VARIANT_BOOL* result) = 0;
+    virtual HRESULT CancelAction(BSTR scanId, VARIANT_BOOL* result) = 0;
 
 protected:
     ~IFdtChannelScan() = default;

@@ -1,6 +1,5 @@
-// Implemented by the channels of a DTM. The DTMs below a channel use this interface to communicate with their devices.
-// The methods only queue the requests. The responses arrive later, through the callback that was passed to
-// ConnectRequest().
+// Implemented by the channels of a DTM. Child DTMs use this interface to communicate with their devices. The methods
+// only queue the requests. The responses arrive later, through the callback passed to ConnectRequest().
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -18,7 +17,7 @@ struct IFdtCommunication : IDispatch
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT GetSupportedProtocols(BSTR* protocols) = 0;
-    // Group several requests into a sequence. The channels of this program do not support sequences.
+    // Our channels do not support sequences of requests.
     virtual HRESULT SequenceBegin(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceStart(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceEnd(BSTR, VARIANT_BOOL* result) = 0;

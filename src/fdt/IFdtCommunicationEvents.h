@@ -1,4 +1,4 @@
-// Implemented by DTMs that communicate through IFdtCommunication, to receive the responses to their requests.
+// A DTM implements this interface to receive the responses to its IFdtCommunication requests.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// An optional extension of IFdtCommunicationEvents. If a DTM implements it, newer parent DTMs call OnConnectResponse2()
-// instead of OnConnectResponse(), to report their FDT version as well.
+// An optional extension of IFdtCommunicationEvents. Newer parent DTMs also report their FDT version, so they call
+// OnConnectResponse2() instead of OnConnectResponse().
 #pragma once
 
 #include "platform/Unknown.h"

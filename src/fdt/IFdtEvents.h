@@ -1,5 +1,4 @@
-// Implemented by each DTM to receive the events of the frame. The DTMs of this program ignore the arguments `first` and
-// `second`.
+// Implemented by each DTM to receive events from the frame. Our DTMs ignore `first` and `second`.
 #pragma once
 
 #include "platform/Unknown.h"

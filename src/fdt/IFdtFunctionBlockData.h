@@ -1,5 +1,5 @@
-// The frame uses this interface to get the function-block data of a channel. The original names of the methods are not
-// known.
+// The frame uses this interface to get the function-block data of a channel. The real names of its methods are
+// unknown, but only their order matters.
 #pragma once
 
 #include "platform/Unknown.h"

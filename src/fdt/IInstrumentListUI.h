@@ -1,4 +1,4 @@
-// The marker interface of the instrument list control. It has no methods of its own.
+// Identifies the instrument list control. Has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// The online parameterization control uses this interface to run the methods of a device, such as the self-test. Only
-// one method can run at a time. The control receives the pages that a method shows through IUpdateUI.
+// The online parameterization control uses this interface to run device methods, such as the self-test. Only one method
+// can run at a time. The DTM sends the pages of the method to IUpdateUI, and the control shows them.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -9,8 +9,8 @@ struct IMethodInteraction : IDispatch
 {
     static constexpr GUID iid = u"71CBCEDA-2813-4B89-A42A-5C6A45A381AF"_guid;
 
-    virtual HRESULT StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result) = 0;
-    virtual HRESULT AbortMethod(BSTR text, VARIANT_BOOL* result) = 0;
+    virtual HRESULT StartMethod(BSTR progId, BSTR methodName, VARIANT_BOOL* result) = 0;
+    virtual HRESULT AbortMethod(BSTR unused, VARIANT_BOOL* result) = 0;
     virtual HRESULT SetMethodResponse(BSTR page, VARIANT_BOOL* result) = 0;
 
 protected:

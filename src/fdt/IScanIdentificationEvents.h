@@ -1,4 +1,4 @@
-// Implemented by the frame to receive the list of devices that a scan with IFdtChannelScan has found.
+// Implemented by the frame to receive the list of devices found by an IFdtChannelScan scan.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -8,7 +8,7 @@ struct IScanIdentificationEvents : IDispatch
 {
     static constexpr GUID iid = u"515590B9-5177-474A-9310-708A3E785B2B"_guid;
 
-    virtual HRESULT OnScanResponse(BSTR reference, BSTR response) = 0;
+    virtual HRESULT OnScanResponse(BSTR scanId, BSTR response) = 0;
 
 protected:
     ~IScanIdentificationEvents() = default;

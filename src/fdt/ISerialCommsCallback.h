@@ -1,5 +1,5 @@
-// Implemented by the DTM of a serial modem. Each call of ISerialComms::SendFrame() leads to one call of OnResponse() or
-// OnError().
+// Implemented by the DTM of a serial modem. For each frame sent with ISerialComms::SendFrame(), the server calls either
+// OnResponse() or OnError().
 #pragma once
 
 #include "platform/Unknown.h"

@@ -10,14 +10,15 @@ struct ITavrelAccess : IDispatch
 {
     static constexpr GUID iid = u"6B0D3B76-830C-404A-A9D1-FF896C3C397D"_guid;
 
-    virtual HRESULT SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result) = 0;
-    virtual HRESULT GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result) = 0;
+    virtual HRESULT SetDTMShortAddress(std::int16_t pollingAddress, VARIANT_BOOL* result) = 0;
+    virtual HRESULT GetDTMShortAddress(std::int16_t* pollingAddress, VARIANT_BOOL* result) = 0;
     virtual HRESULT OpenOnlineHelp(BSTR helpContext) = 0;
     virtual HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) = 0;
     virtual HRESULT GetCachedInstrumentList(BSTR* instrumentList) = 0;
     virtual HRESULT RefreshInstrumentList(VARIANT_BOOL* result) = 0;
     virtual HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* result) = 0;
-    virtual HRESULT ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result) = 0;
+    // Acknowledges an event, unless `eventToAcknowledge` is 0, and reads the next one.
+    virtual HRESULT ReadEventLog(std::uint8_t eventToAcknowledge, VARIANT_BOOL* result) = 0;
     virtual HRESULT ResetMuxDevice(VARIANT_BOOL* result) = 0;
     virtual HRESULT IsReadEventLogSupported(VARIANT_BOOL* supported) = 0;
     virtual HRESULT IsMuxKX10(VARIANT_BOOL* isMuxKX10) = 0;

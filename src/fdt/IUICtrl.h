@@ -1,4 +1,4 @@
-// The marker interface of the online parameterization control. It has no methods of its own.
+// Identifies the online parameterization control. Has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Implemented by the controls of a DTM to receive notifications from the DTM. DtmNotification.h describes the values of
-// `code` and `data`.
+// Implemented by the controls of a DTM to receive its notifications. DtmNotification.h lists the notification codes
+// and describes their texts.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -9,7 +9,7 @@ struct IUpdateUI : IDispatch
 {
     static constexpr GUID iid = u"B8464836-297A-4AD8-9862-E5A5B78FBB18"_guid;
 
-    virtual HRESULT UpdateUI(std::int32_t code, VARIANT data) = 0;
+    virtual HRESULT UpdateUI(std::int32_t notificationCode, VARIANT notificationText) = 0;
 
 protected:
     ~IUpdateUI() = default;

@@ -1,4 +1,4 @@
-// The types, the buttons and the results of the message boxes that a frame shows.
+// The types, buttons and results of the message boxes that the frame shows for a DTM.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 enum class FdtMessageType : std::int32_t
 {
     Exclamation,
-    Information, // Also used for unknown values.
+    Information, // Also the fallback for unknown values.
     Question,
     Stop
 };
@@ -14,14 +14,14 @@ enum class FdtMessageType : std::int32_t
 enum class FdtMessageButtons : std::int32_t
 {
     AbortRetryIgnore,
-    Ok, // Also used for unknown values.
+    Ok, // Also the fallback for unknown values.
     OkCancel,
     RetryCancel,
     YesNo,
     YesNoCancel
 };
 
-// The default button of a message box.
+// Selects the default button of a message box.
 enum class FdtMessageButton : std::int32_t
 {
     Abort,
@@ -33,8 +33,7 @@ enum class FdtMessageButton : std::int32_t
     No
 };
 
-// The button that the user has pressed. Do not cast between this type and FdtMessageButton, because the values differ
-// by one.
+// The button that the user pressed. Do not cast between this type and FdtMessageButton: the values differ by one.
 enum class FdtPressedButton : std::int32_t
 {
     None,

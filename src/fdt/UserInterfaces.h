@@ -1,5 +1,5 @@
-// The ProgIDs of the controls, which show the user interfaces of a DTM. The frame creates a control by its ProgID, and
-// the DTM uses the ProgID to notify the control.
+// The ProgIDs of the controls that show a DTM's user interfaces. The frame uses the ProgID to create a control, and the
+// DTM uses it to select the control that it notifies.
 #pragma once
 
 #include <cstdint>
@@ -10,11 +10,11 @@ inline constexpr char16_t c_configurationControlProgId[] = u"ZorvikKX20Mux.Confi
 inline constexpr char16_t c_addressSettingControlProgId[] = u"ZorvikSerialCommDTM.AddrSettingUI";
 inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"; // Used by all DTMs.
 
-// The multiplexer DTM also refers to these two controls, but they are not part of this program.
+// These two controls of the multiplexer DTM are not part of this program.
 inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
 inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 
-// The ids of the multiplexer DTM's functions that open the controls. The DTM does not offer the offline function,
+// The ids of the DTM functions that open the multiplexer DTM's controls. The DTM does not offer the offline function,
 // because its control is not part of this program.
 inline constexpr std::int32_t c_offlineFunctionId = 2;
 inline constexpr std::int32_t c_onlineFunctionId = 3;
