@@ -7,7 +7,7 @@
 class CXMLDocumentWriter
 {
 public:
-    // If `current` is null, the first element is added to the document itself.
+    // OpenElement() adds the first element to `current`, or to the document itself if `current` is null.
     explicit CXMLDocumentWriter(XmlDocument document, XmlNode current = {});
 
     // Adds an element to the current element. The new element becomes the current element.

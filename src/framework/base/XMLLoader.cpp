@@ -57,7 +57,8 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Returns the error that makes the document invalid. If the document is valid, HasError() of the result is false.
+// Returns an exception that describes the error in the document. If the document is valid, HasError() returns false for
+// the exception.
 CBaseException CXMLLoader::FindError(std::u16string_view xml, bool validate)
 try {
     LoadFromString(xml, validate);
