@@ -41,7 +41,7 @@ public:
 private:
     struct ActiveCall
     {
-        explicit ActiveCall(DisconnectableTarget& owner) : callTarget(owner)
+        explicit ActiveCall(DisconnectableTarget& disconnectable) : callTarget(disconnectable)
         {
             const std::scoped_lock lock(callTarget.m_mutex);
             target = callTarget.m_target;
