@@ -2,9 +2,9 @@
 // the DTM in a COM object.
 //
 // Each function whose name starts with "_" implements the COM method of that name. The frame and the user interfaces
-// call these methods on the DTM's thread. Most of them first check whether the DTM's state allows the call. They never
-// throw, but log each error and report it in the return value or an output parameter. The log contains the names of
-// these functions.
+// call these methods on the DTM's thread. Most of them first check whether the DTM's state allows the call. None of
+// them throws: they log each error, and report it in the return value or an output parameter. The log contains their
+// names.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -54,7 +54,7 @@ public:
 
     // Waits until the frame has received all queued notifications. Do not call this function on the DTM's thread,
     // because that thread sends the notifications. The timeout applies to each of two queues, so the call can take
-    // twice as long. Expect a timeout while the frame shows a message to the user.
+    // twice as long. A timeout is normal while the frame shows a message to the user.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. Hold the returned pointer while you call other objects, because the frame may

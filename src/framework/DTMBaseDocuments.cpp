@@ -132,8 +132,8 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // The frame receives the document even if it is invalid or there is no schema to validate it. Only show an
-        // error to the user.
+        // If the document is invalid, or if there is no schema to validate it, show an error to the user, but still
+        // return the document to the frame.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

@@ -56,8 +56,9 @@ public:
     FrameNotifier notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
     Text informationCache; // The information document. Empty until the frame requests it.
-    // All DTMs in the process share the translated texts. This is their language after this DTM last changed it. It
-    // differs from the language that the frame has selected if there are no texts in that language.
+    // The language of the translated texts after this DTM last set it. Another DTM may have changed the language since,
+    // because all DTMs in the process share the texts. May differ from the language that the frame has selected,
+    // because some languages have no texts.
     Text loadedLanguage;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 

@@ -117,7 +117,7 @@ void CDTMBase::ThrowIfBusy(const SourceLocation& here)
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
-// Throws CBaseException while the DTM is shutting down to be released. The frame can still call the DTM during that
+// Throws CBaseException (Busy) while ShutDownForRelease() is running. The frame can still call the DTM during that
 // time, but a call that changes the DTM's state would disrupt the shutdown.
 void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 {

@@ -38,9 +38,9 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // The frame may release the DTM while this thread is handling a call from one of the DTM's worker threads. Wait
-    // until that call has returned. Otherwise PrepareDestruction() would deadlock, because it waits for the worker
-    // thread to end.
+    // The frame may release the DTM while this thread is handling a call from one of the DTM's worker threads. Destroy
+    // the DTM only after that call has returned. Otherwise PrepareDestruction() would deadlock, because it waits for
+    // the worker thread to end.
     void DestroyObject() override
     {
         RunAfterServedCalls([this] { Base::DestroyObject(); });

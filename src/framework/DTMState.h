@@ -120,7 +120,7 @@ enum class DTMOutgoingCondition : std::int32_t
     InstanceDataAccessEvents,
 };
 
-// These functions look up the tables in DTMState.cpp. They return false if an argument is not a valid enumerator.
+// These functions read the tables in DTMState.cpp. They return false if an argument is not a valid enumerator.
 bool IsTransitionAllowed(DTMState from, DTMState to);
 bool IsAllowed(DTMCondition condition, DTMState state);
 bool IsAllowed(DTMOutgoingCondition condition, DTMState state);

@@ -25,8 +25,7 @@ public:
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    // Held while a transition is checked and made, so that no other thread can change the state in between. Not held
-    // while observers are notified.
+    // Makes checking and changing the state a single atomic step. Not held while observers are notified.
     std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;

@@ -40,7 +40,7 @@ public:
     // `localeId` is a Windows locale id, such as "1031".
     void SetLanguageText(std::u16string_view localeId) { StoreMember(m_language, localeId); }
 
-    // Calls Callback_StatusChanged() and returns true, unless notifications for `item` are disabled.
+    // If notifications for `item` are enabled, calls Callback_StatusChanged() and returns true.
     bool NotifyStatusChange(DTMStatusItem item) const;
     bool IsStatusNotificationEnabled(DTMStatusItem item) const
     {
@@ -90,8 +90,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // Whether NotifyStatusChange() is enabled for each DTMStatusItem. It is disabled for all of them, because no DTM
-    // needs these notifications yet.
+    // One flag for each DTMStatusItem. All flags are false, because no DTM needs NotifyStatusChange() yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

@@ -16,7 +16,7 @@ class XmlDocument;
 enum class DTMStatusItem : std::int32_t
 {
     State = 1,
-    Loading, // The DTM accepts the saved device type. The rest of the data set is loaded next.
+    Loading, // The device type has been loaded. The rest of the data set follows.
     Loaded,  // Also reported if loading failed.
     Saving,
     Saved, // Also reported if saving failed.
@@ -63,8 +63,7 @@ public:
     virtual bool Callback_PrepareToDelete() { return true; }
 
     // Runs a DTM function that has no user interface, and returns true if it succeeded. If the DTM function is still
-    // running when this hook returns, set `signalLater` to true, and call SignalFunctionFinished() when it has
-    // finished.
+    // running when this hook returns, set `signalLater` to true, and call SignalFunctionFinished() when it finishes.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& signalLater)
     {

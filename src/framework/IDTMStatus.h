@@ -36,7 +36,8 @@ public:
     virtual Text GetSystemTag() const = 0; // The name by which the frame identifies the DTM.
     virtual Text GetVersionInfo() const = 0;
 
-    // Whether the frame allows private dialogs. Despite its name, CanOpenPrivateDialog() sets this flag.
+    // Whether the frame allows the DTM to open windows of its own. Despite its name, CanOpenPrivateDialog() sets this
+    // flag.
     virtual bool IsPrivateDialogEnabled() const = 0;
     virtual void CanOpenPrivateDialog(bool isEnabled) = 0;
 
@@ -44,7 +45,7 @@ public:
     virtual Text GetSystemGuiLabel() const = 0;
     virtual void SetSystemGuiLabel(std::u16string_view label) = 0;
 
-    // Whether parameters have been changed in the device but have not been uploaded to the data set yet.
+    // Whether parameters were changed in the device but not yet uploaded to the data set.
     virtual void SetIsModifiedInDevice(bool isModified) = 0;
     virtual bool IsModifiedInDevice() const = 0;
 

@@ -38,8 +38,8 @@ Text GetFdtStateText(DTMState state)
     }
 }
 
-// FDT 1.2 frames distinguish only between online and offline. Returns true if the DTM goes online with this transition,
-// false if it goes offline, and nullopt if neither is the case.
+// FDT 1.2 frames distinguish only between online and offline. Returns true if this transition takes the DTM online,
+// false if it takes the DTM offline, and nullopt otherwise.
 std::optional<bool> GetOnlineStateToReport(DTMState oldState, DTMState newState)
 {
     if (oldState == DTMState::GoingOnline && newState == DTMState::Online) return true;
@@ -79,8 +79,8 @@ void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, 
 {
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // If the state has already changed again, skip the old state. The user interfaces are notified of the new one
-    // separately.
+    // Do not report an outdated state. If the state has changed again, another call of this function reports the new
+    // one.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

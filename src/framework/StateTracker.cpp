@@ -51,7 +51,7 @@ void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Tex
     std::vector<std::shared_ptr<Registration::Record>> matching;
     {
         const std::scoped_lock lock(m_mutex);
-        // If only this map still refers to a record, the registration has ended. Remove the record.
+        // Remove the records whose registrations have ended. Only this map still refers to them.
         std::erase_if(m_records, [](const auto& entry) { return entry.second.use_count() == 1; });
         for (const auto& [id, record] : m_records) {
             if (record->to == state && record->from.value_or(oldState) == oldState) matching.push_back(record);

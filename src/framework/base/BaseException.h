@@ -59,13 +59,12 @@ private:
 };
 
 // Both functions convert the current exception, whatever its type, to a CBaseException, and add `location` to its
-// trace. GetCaughtException() returns the result, and RethrowException() throws it. They must be called in a catch
-// clause.
+// trace. GetCaughtException() returns the result, and RethrowException() throws it. Call them only in a catch clause.
 CBaseException GetCaughtException(const SourceLocation& location);
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
-// Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Must be
-// called in a catch clause.
+// Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Call
+// this function only in a catch clause.
 void LogException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
 // Returns the description, the message and the source of a COM error on separate lines.

@@ -1,5 +1,5 @@
 // Lets several threads call an object that may be destroyed at any time. Before you destroy the object, call
-// Disconnect(), which waits for the running calls.
+// Disconnect(), which waits for running calls to return.
 #pragma once
 
 #include "platform/Event.h"

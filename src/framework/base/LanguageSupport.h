@@ -15,7 +15,7 @@ class CLanguageSupport
 {
 public:
     // Both functions load the texts of a language. `localeId` is a Windows locale id, such as "1031". If `keepExisting`
-    // is true, the old texts stay in place wherever the new language has no text. SetLanguage() does nothing if it has
+    // is true, texts that are missing in the new language stay in the old one. SetLanguage() does nothing if it has
     // already loaded this language from the same file.
     //
     // If the file is invalid or does not contain the language, both functions throw CBaseException and keep the old

@@ -16,9 +16,9 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Must be called on the thread that called Create().
 
-    // Posts the last message. It rejects further messages and calls the target's AsynchronousReleaseDTM() once no other
-    // message is being handled. AsynchronousReleaseDTM() may destroy the decoupler. `keepAlive` is not released before
-    // it has been called or the message has been discarded.
+    // Posts the last message, which closes the decoupler and then calls the target's AsynchronousReleaseDTM(). If
+    // another message is still being handled, the call is postponed until that is done. AsynchronousReleaseDTM() may
+    // destroy the decoupler. The message holds a reference to `keepAlive`.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface with this id. The target handles it in OnDecoupledMessage(). Returns

@@ -113,7 +113,7 @@ public:
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_thread && !m_isRunning) return; // Stop() is waiting for the worker to end. Do not pause it.
+        if (m_thread && !m_isRunning) return; // Stop() is waiting for the worker to end, so do not pause it.
         m_isPauseRequested = true;
         m_changed.notify_all();
     }

@@ -7,7 +7,7 @@
 class CXMLDocumentWriter
 {
 public:
-    // OpenElement() adds the first element to `current`, or to the document itself if `current` is null.
+    // The first new element is added to `current`, or becomes the root element if `current` is null.
     explicit CXMLDocumentWriter(XmlDocument document, XmlNode current = {});
 
     // Adds an element to the current element. The new element becomes the current element.

@@ -57,8 +57,7 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Returns an exception that describes the error in the document. If the document is valid, HasError() returns false for
-// the exception.
+// Returns the error that makes `xml` invalid, or a CBaseException without an error if `xml` is valid.
 CBaseException CXMLLoader::FindError(std::u16string_view xml, bool validate)
 try {
     LoadFromString(xml, validate);

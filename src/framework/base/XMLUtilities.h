@@ -48,8 +48,8 @@ public:
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
-    // Inserts `child` in the order that the schema requires: after the first children of `parent`, as long as their
-    // names are in `precedingNames`.
+    // Inserts `child` after the elements that the schema requires before it. `precedingNames` lists the names of these
+    // elements.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
