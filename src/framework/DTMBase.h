@@ -1,9 +1,10 @@
 // The base class of DTMs. A DTM derives from CDTMBase and overrides the hooks in IDTMBaseCallback.h. DTMObject wraps
 // the DTM in a COM object.
 //
-// The functions whose names start with "_" implement the COM methods that the frame and the user interfaces call. They
-// run on the DTM's own thread. Most of them first check whether the DTM's state allows the call. They never throw, but
-// log each error and report it in the return value or in the output parameter. Their names appear in the log.
+// Each function whose name starts with "_" implements the COM method of that name. The frame and the user interfaces
+// call these methods on the DTM's thread. Most of them first check whether the DTM's state allows the call. None of
+// them throws: they log each error, and report it in the return value or an output parameter. The log contains their
+// names.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -41,9 +42,9 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     virtual ~CDTMBase();
 
-    // Initialize() must be called first. It returns false if the DTM cannot be used. `libraryFolder` is the folder that
-    // contains the DTM's library, and `self` is the DTM's COM object. Terminate() may be called twice: when the frame
-    // releases the DTM, and before the COM object is destroyed.
+    // Call Initialize() first. If it returns false, the DTM cannot be used. `libraryFolder` is the folder that contains
+    // the DTM's library, and `self` is the DTM's COM object. Terminate() may be called twice: when the frame releases
+    // the DTM, and before the COM object is destroyed.
     //
     // Overrides must call the base class implementation. An override of Terminate() must first stop the threads of the
     // derived class.
@@ -51,16 +52,16 @@ public:
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the frame has received all queued notifications. Must not be called on the DTM's thread, which sends
-    // the notifications. Can take up to twice the timeout, because state changes have their own queue. A timeout is
-    // normal while the frame shows a message to the user.
+    // Waits until the frame has received all queued notifications. Do not call this function on the DTM's thread,
+    // because that thread sends the notifications. The timeout applies to each of two queues, so the call can take
+    // twice as long. A timeout is normal while the frame shows a message to the user.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
-    // Returns the DTM's COM object. Hold this pointer while you call other objects, because the frame may release the
-    // DTM during such a call.
+    // Returns the DTM's COM object. Hold the returned pointer while you call other objects, because the frame may
+    // release the DTM before they return.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_self); }
 
-    // The components of the DTM. They exist as long as the DTM, but Terminate() disconnects them from the frame.
+    // The components of the DTM. They live as long as the DTM, but Terminate() disconnects them from the frame.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -117,11 +118,11 @@ public:
 
     // These functions implement IFdtEvents.
     HRESULT _OnChildParameterChanged(BSTR text);
-    HRESULT _OnParameterChanged(BSTR first, BSTR second);
-    HRESULT _OnLockDataSet(BSTR first, BSTR second);
-    HRESULT _OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result);
+    HRESULT _OnParameterChanged(BSTR ignored1, BSTR ignored2);
+    HRESULT _OnLockDataSet(BSTR ignored1, BSTR ignored2);
+    HRESULT _OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result);
 
-    // These functions implement IDTMBaseServices for the DTM's own user interfaces. They can be called in every state.
+    // These functions implement IDTMBaseServices for the DTM's own user interfaces. They are allowed in any state.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -144,8 +145,8 @@ protected:
     // A VARIANT_BOOL result receives the bool that `work` returns, or VARIANT_TRUE if `work` returns nothing. A BSTR
     // result receives the text that `work` writes to `output`.
     //
-    // HandleCall() returns S_OK even if the state does not allow the call or if `work` throws. A VARIANT_BOOL result is
-    // then VARIANT_FALSE, and a BSTR result contains only what `work` had written before the exception.
+    // HandleCall() returns S_OK even if the state does not allow the call or `work` throws. If so, a VARIANT_BOOL
+    // result is VARIANT_FALSE, and a BSTR result contains whatever `work` wrote before it threw.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -163,8 +164,9 @@ protected:
                        const std::function<void(Text& output)>& work);
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // Two steps of HandleCall(), for COM methods with other result types. Trace() logs the call. TryRun() runs `work`
-    // and logs any exception. It returns false if the DTM's state does not allow the call or if `work` throws.
+    // If the result of a COM method is neither a VARIANT_BOOL nor a BSTR, call these functions instead of HandleCall().
+    // Trace() logs the call. TryRun() runs `work` and logs any exception. It returns false if the DTM's state does not
+    // allow the call or if `work` throws.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
@@ -176,7 +178,7 @@ private:
     HRESULT RunAndReturnError(const SourceLocation& here, const std::function<void()>& work);
 
     void ConnectToFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container);
-    void ChangeLanguage(const Text& id);
+    void ChangeLanguage(const Text& localeId);
     void ThrowIfBusy(const SourceLocation& here);
     void ThrowIfReleasing(const SourceLocation& here);
     void ShutDownForRelease();

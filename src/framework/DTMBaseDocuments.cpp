@@ -14,7 +14,7 @@ namespace {
 
 // The DTM writes all documents for the newest FDT version. If the frame's schemas reject a document, this function
 // removes the parts that the frame's FDT version does not support. Throws CBaseException if the document is still
-// invalid afterwards.
+// invalid.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {
@@ -120,7 +120,7 @@ HRESULT CDTMBase::_GetInformation(BSTR* information)
     return result;
 }
 
-// Reports the error to the user, but does not log it.
+// Shows the error to the user, but does not log it.
 void CDTMBase::SignalError(const CBaseException& error) { GetNotification().SignalError(error.GetErrorText()); }
 
 HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)
@@ -132,8 +132,8 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // If the document is invalid, or if there is no schema to validate it, only inform the user. The frame receives
-        // the document in any case.
+        // If the document is invalid, or if there is no schema to validate it, show an error to the user, but still
+        // return the document to the frame.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

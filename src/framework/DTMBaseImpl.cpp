@@ -6,8 +6,8 @@
 
 namespace {
 
-// All DTMs in the process share the XML schemas and the translated texts. When the last DTM terminates, they are
-// discarded. g_mutex guards g_dtmCount, and prevents another DTM from starting at that moment.
+// All DTMs in the process share the XML schemas and the translated texts. The last DTM discards them when it
+// terminates. g_mutex guards g_dtmCount, and stops new DTMs from starting while the last one cleans up.
 std::mutex g_mutex;
 std::uint32_t g_dtmCount = 0;
 
@@ -50,7 +50,7 @@ void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IUnkno
 
 void CDTMBaseImpl::Terminate()
 {
-    userInterfaces.Terminate(); // Must be first, because its threads use the other components.
+    userInterfaces.Terminate(); // Must be first: stops threads that use the other components.
 
     constexpr auto here = u"CDTMBaseImpl::Terminate";
     const Text tag = status.GetTag();

@@ -1,4 +1,4 @@
-// Contains the components that every DTM has, and connects them with each other.
+// Owns the components that every DTM has, and connects them to each other.
 #pragma once
 
 #include "framework/DTMStatus.h"
@@ -25,11 +25,11 @@ public:
     {
     }
 
-    // If the initialization fails, calls Terminate() and rethrows the exception.
+    // If initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
-    // Disconnects the components from the frame. Does not destroy them, because a call that uses them may not have
-    // returned yet.
+    // Disconnects the components from the frame, but does not destroy them, because a call that uses them may still be
+    // running.
     void Terminate();
 
     // Waits until the frame has received all queued notifications. The timeout applies to each of the two queues.
@@ -55,9 +55,10 @@ public:
     DTMStatus status;
     FrameNotifier notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
-    Text informationCache; // The information document. Empty before the first request.
-    // The language of the shared texts after the last call of CDTMBase::ChangeLanguage(). May differ from the language
-    // that the frame has selected, because some languages have no texts.
+    Text informationCache; // The information document. Empty until the frame requests it.
+    // The language of the translated texts after this DTM last set it. Another DTM may have changed the language since,
+    // because all DTMs in the process share the texts. May differ from the language that the frame has selected,
+    // because some languages have no texts.
     Text loadedLanguage;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 

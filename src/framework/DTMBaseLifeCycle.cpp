@@ -9,12 +9,13 @@
 #include "framework/base/XMLUtilities.h"
 #include "platform/Apartment.h"
 
-// The COM calls that control the life cycle of a DTM: IDtm, IDtm2 and IFdtEvents.
+// The COM calls that control the life cycle of a DTM (IDtm and IDtm2), and the events that the frame reports
+// (IFdtEvents).
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, the document that the frame has passed to Environment2(). Returns 1.2.1 if
-// the document is empty. If it cannot be read completely, the missing parts of the version are taken from 1.2.1.
+// Reads the frame's FDT version from `xml`, which the frame passed to Environment2(). Returns 1.2.1 if `xml` is empty.
+// Parts of the version that cannot be read are taken from 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -116,8 +117,8 @@ void CDTMBase::ThrowIfBusy(const SourceLocation& here)
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
-// Throws CBaseException while the DTM is being released. The frame can still call the DTM during that time, but calls
-// that change the DTM's state must be rejected, because they would leave the DTM half released.
+// Throws CBaseException (Busy) while ShutDownForRelease() is running. The frame can still call the DTM during that
+// time, but a call that changes the DTM's state would disrupt the shutdown.
 void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 {
     if (m_impl->isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
@@ -127,7 +128,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         ThrowIfBusy(u"CDTMBase::PrepareToRelease");
-        // Keep the DTM alive, because the frame may release it during the calls below.
+        // The frame may release the DTM during the calls below. Keep the DTM alive until they return.
         const ComPtr<IUnknown> self = GetComObject();
         if (!Callback_PrepareToRelease()) return false;
         m_impl->isReleasing = true;
@@ -142,11 +143,12 @@ void CDTMBase::ShutDownForRelease()
     GetUIManager().Close();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
-        // Release all locks on the data set now, because windows that are closed later can no longer do this.
+        // Release the data set locks of all windows now. A window that closes after the shutdown can no longer release
+        // its lock.
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // The frame may have called PrepareToRelease() again during the calls above. The DTM is then already shut down.
+    // If the frame called PrepareToRelease() again during the calls above, the DTM is already shut down.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
@@ -188,10 +190,10 @@ HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result)
     });
 }
 
-void CDTMBase::ChangeLanguage(const Text& id)
+void CDTMBase::ChangeLanguage(const Text& localeId)
 {
-    Callback_SetLanguage(id);
-    m_impl->status.SetLanguageText(id);
+    Callback_SetLanguage(localeId);
+    m_impl->status.SetLanguageText(localeId);
     m_impl->loadedLanguage = GetLanguageSupport().GetLanguage();
 }
 
@@ -199,12 +201,12 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // All DTMs in the process share the texts. If another DTM has changed the language, load the texts again, even
-        // if the frame has selected the same language as before.
+        // All DTMs in the process share the translated texts. If another DTM changed their language, load the texts
+        // again, even if the frame selects the same language as before.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->loadedLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
-        GetNotification().SignalFunctionChanged(); // The function labels depend on the language.
+        GetNotification().SignalFunctionChanged(); // The labels of the DTM functions depend on the language.
     });
 }
 
@@ -250,8 +252,7 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // Return false, although the call has succeeded. Do not correct this, because frames have always received this
-        // result.
+        // Frames have always received false here, even though the call succeeds. Do not correct this.
         return false;
     });
 }

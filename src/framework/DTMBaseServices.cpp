@@ -42,8 +42,8 @@ HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
                       [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
-// Runs `work` and returns S_OK, or an error code if `work` throws. Unlike HandleCall() and TryRun(), this function
-// tells the COM caller which error has occurred.
+// Runs `work` and returns S_OK, or an error code if `work` throws. Unlike HandleCall(), this function reports the error
+// to the COM caller.
 HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
     ThrowIfNotInitialized();
@@ -107,7 +107,7 @@ HRESULT CDTMBase::_RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDi
 HRESULT CDTMBase::_UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_UnregisterActiveXControl", c_anyState, result, [&] {
-        // A control that is not registered has not locked the data set, so there is nothing to unlock.
+        // An unregistered control never locked the data set, so there is nothing to unlock.
         if (!GetUIManager().UnregisterActiveXControl(View(invokeId))) return true;
         return unlockDataSet != VARIANT_TRUE || GetPersistenceManager().UnlockDataSet();
     });

@@ -38,9 +38,9 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // The frame may release the DTM while this thread is serving a call from one of the DTM's worker threads. Postpone
-    // the destruction until that call has returned, otherwise PrepareDestruction() would wait for the worker thread
-    // forever.
+    // The frame may release the DTM while this thread is handling a call from one of the DTM's worker threads. Destroy
+    // the DTM only after that call has returned. Otherwise PrepareDestruction() would deadlock, because it waits for
+    // the worker thread to end.
     void DestroyObject() override
     {
         RunAfterServedCalls([this] { Base::DestroyObject(); });
@@ -122,11 +122,14 @@ private:
     }
 
     HRESULT OnChildParameterChanged(BSTR text) override { return m_dtm._OnChildParameterChanged(text); }
-    HRESULT OnParameterChanged(BSTR first, BSTR second) override { return m_dtm._OnParameterChanged(first, second); }
-    HRESULT OnLockDataSet(BSTR first, BSTR second) override { return m_dtm._OnLockDataSet(first, second); }
-    HRESULT OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result) override
+    HRESULT OnParameterChanged(BSTR ignored1, BSTR ignored2) override
     {
-        return m_dtm._OnUnlockDataSet(first, second, result);
+        return m_dtm._OnParameterChanged(ignored1, ignored2);
+    }
+    HRESULT OnLockDataSet(BSTR ignored1, BSTR ignored2) override { return m_dtm._OnLockDataSet(ignored1, ignored2); }
+    HRESULT OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result) override
+    {
+        return m_dtm._OnUnlockDataSet(ignored1, ignored2, result);
     }
 
     HRESULT CloseRequest(BSTR invokeId) override { return m_dtm._CloseRequest(invokeId); }

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row of the tables below. `states` has one column for each state. An X means that the call or the transition is
+// A row in the tables below. `states` has one column for each state. An X means that the call or the transition is
 // allowed.
 struct Row
 {
@@ -14,13 +14,14 @@ struct Row
     const char* states;
 };
 
-// The columns are the states in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running,
-// Configured, GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie.
+// The column headings of the tables are the initials of the states, in the order of DTMState: Up, NewCreated,
+// NewEnabled, ExistingCreated, Running, Configured, GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet,
+// Zombie.
 // clang-format off
 
-// Each row is a state of the DTM. The columns with an X are the states that may follow it.
+// The transitions between states. The rows are in the order of DTMState.
 constexpr Row c_transitions[] = {
-//  The initials of the states:                               U N N E R C G O G D C Z
+//  From state                                      To state: U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -35,9 +36,9 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The calls that the DTM receives, and the states in which they are allowed.
+// The calls that the DTM receives, in the order of DTMCondition.
 constexpr Row c_incomingCalls[] = {
-//  The initials of the states:                               U N N E R C G O G D C Z
+//  Call                                    Allowed in state: U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -98,9 +99,9 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The calls that the DTM makes to the frame, and the states in which they are allowed.
+// The calls that the DTM makes to the frame, in the order of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
-//  The initials of the states:                               U N N E R C G O G D C Z
+//  Call                                    Allowed in state: U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

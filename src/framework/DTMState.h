@@ -1,5 +1,5 @@
-// The states in the life cycle of a DTM. The tables in DTMState.cpp define which state may follow which, and which
-// calls the DTM may receive and make in each state.
+// The states in the life cycle of a DTM. The tables in DTMState.cpp define the allowed transitions, and the calls that
+// the DTM may receive and make in each state.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,20 +9,20 @@
 enum class DTMState : std::int32_t
 {
     Up = 0,          // Created, but without a data set.
-    NewCreated,      // Has a new data set.
-    NewEnabled,      // Connected to the frame, but without a device type.
-    ExistingCreated, // Has a loaded data set.
-    Running,
-    Configured,
+    NewCreated,      // Has a new data set, but is not connected to the frame.
+    NewEnabled,      // Connected to the frame. Waits for the device type of the new data set.
+    ExistingCreated, // Has loaded a data set, but is not connected to the frame.
+    Running,         // Connected to the frame. The device type is known.
+    Configured,      // Has also received the user information from the frame.
     GoingOffline,
     Online,
     GoingOnline,
     Destroyed,
-    CommunicationSet,
-    Zombie, // Ready to be released.
+    CommunicationSet, // Offline, but has a communication path to the parent.
+    Zombie,           // Ready to be released.
 };
 
-// The calls that a DTM receives. Each of them is allowed only in some states.
+// The calls that a DTM receives. The DTM's state determines which of them are allowed.
 enum class DTMCondition : std::int32_t
 {
     PersistInitNew = 0,
@@ -85,7 +85,7 @@ enum class DTMCondition : std::int32_t
     DeviceWriteRequest,
 };
 
-// The calls that a DTM makes to the frame. Each of them is allowed only in some states.
+// The calls that a DTM makes to the frame. The DTM's state determines which of them are allowed.
 enum class DTMOutgoingCondition : std::int32_t
 {
     GetXMLSchemaPath = 0,
@@ -120,15 +120,15 @@ enum class DTMOutgoingCondition : std::int32_t
     InstanceDataAccessEvents,
 };
 
-// Return false if an argument is not a value of its enumeration.
+// These functions read the tables in DTMState.cpp. They return false if an argument is not a valid enumerator.
 bool IsTransitionAllowed(DTMState from, DTMState to);
 bool IsAllowed(DTMCondition condition, DTMState state);
 bool IsAllowed(DTMOutgoingCondition condition, DTMState state);
 
-// Returns true if the DTM has a communication path to its parent in this state.
+// Returns true if a DTM in this state has a communication path to its parent.
 bool IsCommunicationState(DTMState state);
 
-// Return the name of the value, or a string that contains "Unknown" if the value does not exist.
+// These functions return the name of a value, or a text that contains "Unknown" if the value is invalid.
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition condition);
 Text OutgoingConditionToText(DTMOutgoingCondition condition);

@@ -11,13 +11,11 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Changes the state and then notifies the observers. Throws CBaseException (InvalidStateTransition) if the
-    // transition is not allowed, or if the DTM is already in this state. If `force` is true, every transition is
-    // allowed.
+    // Changes the state, then notifies the observers. Throws CBaseException (InvalidStateTransition) if the transition
+    // is not allowed or the DTM is already in `state`. If `force` is true, any transition is allowed.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Like SetState(), but does not notify the observers. Can therefore be called while you hold a lock. Returns the
-    // old state.
+    // Like SetState(), but does not notify the observers, so the caller may hold a lock. Returns the old state.
     DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition condition) const { return IsAllowed(condition, m_state); }
@@ -27,8 +25,7 @@ public:
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    // Locked while the state is checked and changed, so that no other thread changes it in between. Not locked while
-    // observers are notified.
+    // Makes checking and changing the state a single atomic step. Not held while observers are notified.
     std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;

@@ -56,7 +56,7 @@ try {
     try {
         m_stateMachine.SetState(state, force, reason);
     } catch (const CBaseException&) {
-        // If the DTM is already in this state, another thread has made the same change, which is not an error.
+        // The state machine also throws if another thread has just made the same transition. This is not an error.
         if (state != GetState()) throw;
     }
     NotifyStatusChange(DTMStatusItem::State);

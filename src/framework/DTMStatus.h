@@ -16,7 +16,7 @@ class IDTMNotification;
 class IUIManager;
 enum class DTMStatusItem : std::int32_t;
 
-// Notifies the open user interfaces of a new value with a document such as <DTMInfo state='Online' />.
+// Sends a changed value to the open user interfaces, in a document such as <DTMInfo state='Online' />.
 void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
 
 class DTMStatus final : public IDTMStatus
@@ -34,13 +34,13 @@ public:
     CDTMStateMachine& GetStateMachine() { return m_stateMachine; }
     CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_currentExtender; }
 
-    // Store values that the frame has passed to the DTM.
+    // These functions store values that the frame passes to the DTM.
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { StoreMember(m_systemTag, systemTag); }
-    // `id` is a Windows locale id, such as "1031".
-    void SetLanguageText(std::u16string_view id) { StoreMember(m_language, id); }
+    // `localeId` is a Windows locale id, such as "1031".
+    void SetLanguageText(std::u16string_view localeId) { StoreMember(m_language, localeId); }
 
-    // Calls Callback_StatusChanged(). Does nothing and returns false if notifications for this item are disabled.
+    // If notifications for `item` are enabled, calls Callback_StatusChanged() and returns true.
     bool NotifyStatusChange(DTMStatusItem item) const;
     bool IsStatusNotificationEnabled(DTMStatusItem item) const
     {
@@ -90,8 +90,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // Contains a flag for each DTMStatusItem. NotifyStatusChange() does nothing if the flag is false. All flags are
-    // false, because no DTM needs these notifications yet.
+    // One flag for each DTMStatusItem. All flags are false, because no DTM needs NotifyStatusChange() yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

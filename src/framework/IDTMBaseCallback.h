@@ -1,5 +1,5 @@
-// The functions that a DTM can override to customize CDTMBase. All of them may throw. The framework then logs the
-// exception and rejects the request that led to the call.
+// The hooks that a DTM can override to customize CDTMBase. If a hook throws, the framework logs the exception and
+// rejects the request that it is handling.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -16,23 +16,23 @@ class XmlDocument;
 enum class DTMStatusItem : std::int32_t
 {
     State = 1,
-    Loading, // The device type has been accepted. The rest of the data set is loaded next.
-    Loaded,  // Loading has ended, possibly with an error.
+    Loading, // The device type has been loaded. The rest of the data set follows.
+    Loaded,  // Also reported if loading failed.
     Saving,
-    Saved, // Saving has ended, possibly with an error.
+    Saved, // Also reported if saving failed.
     SystemGuiLabel
 };
 
 class IDTMBaseCallback
 {
 public:
-    // `id` is a Windows locale id, such as "1031".
-    virtual void Callback_SetLanguage(std::u16string_view /*id*/) {}
+    // `localeId` is a Windows locale id, such as "1031".
+    virtual void Callback_SetLanguage(std::u16string_view /*localeId*/) {}
 
     virtual bool Callback_IsDeviceTypeSupported(const CDeviceType&) { return false; }
     virtual Text Callback_GetVersionInfo() const { return {}; }
 
-    // Create the document that describes the DTM to the frame. Override only one of these functions:
+    // These functions create the document that describes the DTM to the frame. Override only one of them:
     // Callback_GetInformationDocument() to return a complete document, or Callback_FillInformationDocument() to add the
     // DTM's data to a document that the framework has created.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
@@ -41,16 +41,16 @@ public:
     virtual GUID Callback_GetClassID() const { return {}; }
     virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // Called when the device type is known, both for a new data set and for a loaded one. The DTM should now register
-    // the objects that it saves in the data set.
+    // Called as soon as the device type of a new or loaded data set is known. Register the objects that the DTM saves
+    // in the data set here.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
     // Returns the DTM's name, which is shown to users and written to the log.
     virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
-    // Called when the frame makes the request of the same name. Return false to reject the request.
+    // The frame's request IDtm::Xyz() ends up in Callback_Xyz(). Return false to reject the request.
     //
-    // If Callback_PrepareToReleaseCommunication() needs time, set `signalLater` to true, and call
+    // If Callback_PrepareToReleaseCommunication() cannot finish immediately, set `signalLater` to true, and call
     // SignalPreparedToReleaseCommunication() as soon as the communication can be released.
     virtual bool Callback_SetCommunication() { return true; }
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
@@ -62,19 +62,19 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Executes a function that has no user interface. Returns true if the function has succeeded. If an override sets
-    // `handled` to true, the DTM must call SignalFunctionFinished() when the function has finished.
+    // Runs a DTM function that has no user interface, and returns true if it succeeded. If the DTM function is still
+    // running when this hook returns, set `signalLater` to true, and call SignalFunctionFinished() when it finishes.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
-                                          std::u16string_view /*text*/, bool& handled)
+                                          std::u16string_view /*text*/, bool& signalLater)
     {
-        handled = false;
+        signalLater = false;
         return false;
     }
 
-    // Adds the data that is specific to this DTM. The document already contains the data that every DTM has.
+    // Adds this DTM's own data to the document, which already contains the data that all DTMs have.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Applies a parameter document from the frame. Returns true if the data set has been modified and must be saved. To
+    // Applies a parameter document from the frame. Returns true if the data set was modified and must be saved. To
     // reject the document, throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
@@ -82,13 +82,12 @@ public:
     virtual void Callback_StatusChanged(DTMStatusItem) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Called when a user interface reads or writes a named value. Callback_GetItem() returns VT_EMPTY if the name is
-    // unknown.
+    // The DTM's user interfaces call these functions to read and write values by name. Callback_GetItem() returns
+    // VT_EMPTY for an unknown name.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when the frame reports that a child DTM has changed its parameters. `text` is the string that the frame
-    // has passed.
+    // Called when the frame reports that a child DTM has changed its parameters. `text` comes from the frame.
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }

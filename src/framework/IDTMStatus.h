@@ -1,5 +1,4 @@
-// The status of a DTM, which the components of the DTM read and change. Notifies the open user interfaces of changes
-// that they display. Thread-safe.
+// The status of a DTM, which its components share. Reports changes to the open user interfaces. Thread-safe.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -10,13 +9,13 @@ class IDTMStatus
 {
 public:
     // Changes the state and notifies the observers. Does nothing if `state` is the current state. Throws CBaseException
-    // (InvalidStateTransition) if the transition is not allowed, unless `force` is true. `reason` is either empty or
-    // the document that describes a communication error.
+    // (InvalidStateTransition) if the transition is not allowed, unless `force` is true. If a communication error
+    // causes the change, `reason` is the document that describes the error.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // The two steps of SetState(), for callers that must change the state while they hold a lock. Call ChangeState()
-    // while you hold the lock, and NotifyStateChange() after you have released it. Unlike SetState(), ChangeState()
-    // throws if the DTM is already in this state.
+    // These functions split SetState() into two steps, for callers that must change the state under a lock. Call
+    // ChangeState() while you hold the lock, and NotifyStateChange() after you release it. Unlike SetState(),
+    // ChangeState() throws if the DTM is already in `state`.
     virtual void ChangeState(DTMState state) = 0;
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
@@ -25,7 +24,7 @@ public:
     virtual DTMState GetState() const = 0;
     virtual FdtDataSetState GetDataSetState() const = 0;
 
-    // Throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow a call.
+    // These functions throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow a call.
     // VerifyOutgoingCondition() checks calls to the frame, and VerifyCondition() checks calls that the DTM receives.
     virtual void VerifyOutgoingCondition(DTMOutgoingCondition condition) const = 0;
     virtual void VerifyCondition(DTMCondition condition) const = 0;
@@ -37,15 +36,16 @@ public:
     virtual Text GetSystemTag() const = 0; // The name by which the frame identifies the DTM.
     virtual Text GetVersionInfo() const = 0;
 
-    // Whether the frame allows private dialogs. Despite its name, CanOpenPrivateDialog() sets this flag.
+    // Whether the frame allows the DTM to open windows of its own. Despite its name, CanOpenPrivateDialog() sets this
+    // flag.
     virtual bool IsPrivateDialogEnabled() const = 0;
     virtual void CanOpenPrivateDialog(bool isEnabled) = 0;
 
-    virtual FdtVersion GetFdtVersion() const = 0; // The version that the frame uses.
+    virtual FdtVersion GetFdtVersion() const = 0; // The frame's FDT version.
     virtual Text GetSystemGuiLabel() const = 0;
     virtual void SetSystemGuiLabel(std::u16string_view label) = 0;
 
-    // Whether parameters have been changed in the device but have not been uploaded to the data set yet.
+    // Whether parameters were changed in the device but not yet uploaded to the data set.
     virtual void SetIsModifiedInDevice(bool isModified) = 0;
     virtual bool IsModifiedInDevice() const = 0;
 

@@ -7,7 +7,7 @@
 class IStateObserver
 {
 public:
-    // Called after the state has changed, possibly on another thread. The state may have changed again by then. If a
+    // Called after the state has changed, possibly on another thread. By then, the state may have changed again. If a
     // communication error caused the change, `reason` is the document that describes the error. Otherwise `reason` is
     // empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;

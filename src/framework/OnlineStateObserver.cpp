@@ -38,8 +38,8 @@ Text GetFdtStateText(DTMState state)
     }
 }
 
-// FDT 1.2 frames distinguish only between online and offline. Returns whether the DTM is online after this transition,
-// or nullopt if the transition does not need to be reported to such a frame.
+// FDT 1.2 frames distinguish only between online and offline. Returns true if this transition takes the DTM online,
+// false if it takes the DTM offline, and nullopt otherwise.
 std::optional<bool> GetOnlineStateToReport(DTMState oldState, DTMState newState)
 {
     if (oldState == DTMState::GoingOnline && newState == DTMState::Online) return true;
@@ -73,13 +73,14 @@ void COnlineStateObserver::Terminate()
     m_eventQueue.Close();
 }
 
-// Only queues the notification for the frame. The frame may show a message when it is notified, and the current thread
-// must not wait until the user closes it.
+// Queues the notification for the frame instead of sending it. The frame may show a message when it is notified, and
+// this thread must not block until the user closes the message.
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // If the state has changed again, the user interfaces are notified of the newer state instead.
+    // Do not report an outdated state. If the state has changed again, another call of this function reports the new
+    // one.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

@@ -29,7 +29,8 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // Not the queue of FrameNotifier, because that queue is blocked while the frame shows a message to the user.
+    // State changes have their own queue, because FrameNotifier's queue is blocked while the frame shows a message to
+    // the user.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

@@ -51,7 +51,7 @@ void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Tex
     std::vector<std::shared_ptr<Registration::Record>> matching;
     {
         const std::scoped_lock lock(m_mutex);
-        // Remove the records that only this map still refers to, because their registrations have ended.
+        // Remove the records whose registrations have ended. Only this map still refers to them.
         std::erase_if(m_records, [](const auto& entry) { return entry.second.use_count() == 1; });
         for (const auto& [id, record] : m_records) {
             if (record->to == state && record->from.value_or(oldState) == oldState) matching.push_back(record);

@@ -12,9 +12,9 @@
 class CStateTracker
 {
 public:
-    // Keeps an observer registered until End() is called or the registration is destroyed. If another thread is calling
-    // the observer at that moment, End() waits until the call has returned, and serves incoming calls while it waits.
-    // After End(), the observer is no longer called. A registration may outlive the tracker.
+    // Keeps an observer registered until End() is called or this object is destroyed. If another thread is calling the
+    // observer, End() waits for that call to return, and keeps handling incoming calls and messages while it waits.
+    // Once End() has returned, the observer is no longer called. A registration may outlive the tracker.
     class Registration
     {
     public:

@@ -7,7 +7,7 @@
 
 enum class BaseErrorCode : std::uint16_t
 {
-    None = 512, // The exception contains its own error text instead of a code.
+    None = 512, // No specific code. The exception contains its own error text.
     InvalidIndex,
     InvalidConversion,
     OutOfMemory,
@@ -81,6 +81,6 @@ enum class BaseErrorCode : std::uint16_t
     FrameCallFailed,
 };
 
-// Returns the built-in English text for an error code. It is used if the language file contains no text for the code.
-// Returns "_not_found_" if the code does not exist.
+// Returns the built-in English text for an error code, which is shown if the language file contains no text for the
+// code. Returns "_not_found_" for an invalid code.
 std::u16string_view GetDefaultErrorText(BaseErrorCode code);

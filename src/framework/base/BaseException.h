@@ -23,8 +23,8 @@ public:
     CBaseException(const SourceLocation& location, BaseErrorCode code, std::u16string_view detail = {});
     CBaseException(const SourceLocation& location, std::u16string_view errorText, std::u16string_view detail = {});
 
-    // Convert an exception to a CBaseException. If `inner` is already a CBaseException, its code and texts are kept,
-    // and `location` is added to its trace.
+    // These constructors convert an exception to a CBaseException. If `inner` is already a CBaseException, its code and
+    // texts are kept, and `location` is added to its trace.
     CBaseException(const SourceLocation& location, const CBaseException& inner);
     CBaseException(const SourceLocation& location, const ComError& error);
     CBaseException(const SourceLocation& location, const std::exception& error);
@@ -35,13 +35,15 @@ public:
     Text GetErrorText() const; // In the user's language.
     Text GetErrorKey() const;  // The key of the error text in the language file.
     const Text& GetDetailText() const { return m_detail; }
-    // Returns the functions through which the exception has passed, one per line. The most recent one comes first.
+    // Returns the trace: the functions through which the exception has passed, one per line, with the most recent one
+    // first.
     const Text& GetLocation() const { return m_trace; }
 
     void AddLocation(const SourceLocation& location);
     [[noreturn]] void Rethrow(const SourceLocation& location) const;
 
-    // Replaces the first "%m", "%d" and "%s" in the pattern with the error text, the detail text and the trace.
+    // Returns `pattern` with the first "%m" replaced by the error text, the first "%d" by the detail text, and the
+    // first "%s" by the trace.
     Text Format(std::u16string_view pattern) const;
 
     // Call this function to report the error to the caller of a COM method. Stores the error text as the thread's COM
@@ -56,14 +58,14 @@ private:
     bool m_hasError = false;
 };
 
-// Convert the current exception, whatever its type, to a CBaseException. GetCaughtException() returns the
-// CBaseException, and RethrowException() throws it. Must be called in a catch clause.
+// Both functions convert the current exception, whatever its type, to a CBaseException, and add `location` to its
+// trace. GetCaughtException() returns the result, and RethrowException() throws it. Call them only in a catch clause.
 CBaseException GetCaughtException(const SourceLocation& location);
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
-// Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Must be
-// called in a catch clause.
+// Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Call
+// this function only in a catch clause.
 void LogException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
-// Writes the description, the message and the source of a COM error in separate lines.
+// Returns the description, the message and the source of a COM error on separate lines.
 Text FormatComErrorReport(const ComError& error);

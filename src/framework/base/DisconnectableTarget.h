@@ -1,5 +1,5 @@
-// A safe pointer to an object that other threads call, and that may be destroyed at any time. Call Disconnect() before
-// the object is destroyed.
+// Lets several threads call an object that may be destroyed at any time. Before you destroy the object, call
+// Disconnect(), which waits for running calls to return.
 #pragma once
 
 #include "platform/Event.h"
@@ -15,8 +15,8 @@ class DisconnectableTarget
 public:
     explicit DisconnectableTarget(T& target) : m_target(&target) {}
 
-    // Passes the target to `work`, or does nothing if the target has been disconnected. No lock is held during the
-    // call.
+    // Calls `work` with the target. Does nothing if the target has been disconnected. No lock is held while `work`
+    // runs.
     template <typename Work>
     void Call(Work work)
     {
@@ -24,8 +24,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Prevents all further calls to the target, and waits until the calls of other threads have returned. Serves
-    // incoming calls and messages while it waits.
+    // Prevents further calls to the target, and waits until all running calls on other threads have returned. Keeps
+    // handling incoming calls and messages while it waits.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);
@@ -41,7 +41,7 @@ public:
 private:
     struct ActiveCall
     {
-        explicit ActiveCall(DisconnectableTarget& owner) : callTarget(owner)
+        explicit ActiveCall(DisconnectableTarget& disconnectable) : callTarget(disconnectable)
         {
             const std::scoped_lock lock(callTarget.m_mutex);
             target = callTarget.m_target;

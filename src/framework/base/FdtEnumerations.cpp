@@ -4,7 +4,7 @@
 #include <span>
 
 namespace {
-// The texts for the values of an enumeration, in the order of the values. `first` is the value of the first text.
+// The texts of an enumeration, in the order of its values. `first` is the value that texts[0] stands for.
 struct EnumerationTexts
 {
     std::span<const std::u16string_view> texts;

@@ -1,6 +1,6 @@
-// The enumerations that are used in FDT documents, and the functions that convert them to and from text. Values that
-// have no text are converted to an empty string, or to the text of a default value if the document requires a text.
-// Unknown texts are converted to the value 0. The texts are case-sensitive.
+// The enumerations in FDT documents, and the functions that convert them to and from text. The texts are
+// case-sensitive. An unknown text is converted to the value 0. A value without a text is converted to an empty string,
+// or to the text of a default value if the document must contain one.
 #pragma once
 
 #include "fdt/MessageBox.h"
@@ -10,14 +10,14 @@
 
 enum class FdtVersion : std::int32_t
 {
-    V1_2, // Also used for unknown values.
+    V1_2, // Also the fallback for unknown versions.
     V1_2_1
 };
 Text FdtVersionToText(FdtVersion version);
 
 enum class FdtUserLevel : std::int32_t
 {
-    Observer, // Also used for unknown values.
+    Observer, // Also the fallback for unknown user levels.
     Operator,
     Maintenance,
     PlanningEngineer
@@ -27,7 +27,7 @@ FdtUserLevel TextToUserLevel(std::u16string_view text);
 
 enum class FdtOperationPhase : std::int32_t
 {
-    NotSupported, // Also used for unknown values.
+    NotSupported, // Also the fallback for unknown phases.
     Engineering,
     Commissioning,
     Runtime,
@@ -46,7 +46,7 @@ enum class FdtDataSetState : std::int32_t
 Text DataSetStateToText(FdtDataSetState state);
 FdtDataSetState TextToDataSetState(std::u16string_view text);
 
-// Conversions for the enumerations in fdt/MessageBox.h.
+// These functions convert the enumerations in fdt/MessageBox.h.
 Text MessageTypeToText(FdtMessageType type);
 Text MessageButtonsToText(FdtMessageButtons buttons);
 Text MessageButtonToText(FdtMessageButton button);
@@ -129,7 +129,7 @@ enum class DeviceGraphicState : std::int32_t
     Device,
     Diagnosis,
     Oem,
-    None // The picture of the device does not show a particular state.
+    None // The picture of the device is not for a particular state.
 };
 Text DeviceGraphicStateToText(DeviceGraphicState state);
 
@@ -146,10 +146,11 @@ enum class BusCategoryCommunication : std::int32_t
 {
     Supported,
     Required,
-    Both // Documents contain two entries in this case, one "supported" and one "required".
+    Both // Written to documents as two entries, one "supported" and one "required".
 };
 Text CommunicationTypeToText(BusCategoryCommunication type);
 
+// How completely a device type supports a data set format.
 enum class LevelOfSupport : std::int32_t
 {
     Full,

@@ -1,4 +1,4 @@
 #include "framework/base/IBaseExceptionAdapter.h"
 
-// Defined here and not in the header, so that only this library contains the vtable of the class.
+// Defined here instead of in the header, so that only this library contains the vtable of the class.
 IBaseExceptionAdapter::~IBaseExceptionAdapter() = default;

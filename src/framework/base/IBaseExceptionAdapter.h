@@ -1,5 +1,5 @@
-// The base class for the exceptions of other libraries. The framework catches these exceptions, and logs them or
-// converts them to CBaseException.
+// Other libraries derive their exceptions from this class. The framework can then log these exceptions and convert them
+// to CBaseException.
 #pragma once
 
 #include "platform/Text.h"

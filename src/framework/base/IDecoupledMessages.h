@@ -1,4 +1,5 @@
-// Messages that a DTM posts to itself. The DTM's own thread handles them after the current call has returned.
+// Handles the messages that a DTM posts to itself. The DTM's own thread calls these functions after the current call
+// has returned.
 #pragma once
 
 #include "platform/Text.h"

@@ -13,12 +13,12 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs object->Execute() on a new thread. Returns false if `object` is null or no thread can be created. The caller
-    // then still owns the object.
+    // Runs object->Execute() on a new thread, which then owns the object. If `object` is null or no thread can be
+    // created, returns false and leaves the object with the caller.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object);
 
-    // Waits until all threads have ended, and serves incoming calls and messages while it waits. Must be called before
-    // any object that the tasks use is destroyed.
+    // Waits until all threads have ended, and keeps handling incoming calls and messages while it waits. Must be called
+    // before any object that the tasks use is destroyed.
     void WaitForAll();
 
 private:

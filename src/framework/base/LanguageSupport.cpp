@@ -6,35 +6,36 @@
 
 // The location strings in this file name the class CLanguageSupportImpl. Keep this name, because readers of the logs
 // know it.
-void CLanguageSupport::SetLanguage(const std::filesystem::path& file, std::u16string_view id, bool keepExisting)
+void CLanguageSupport::SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting)
 try {
     const std::scoped_lock lock(m_mutex);
-    if (file == m_file && id == m_id) return;
-    Load(CXMLLoader().LoadFromFile(file, true), id, keepExisting, u"CLanguageSupportImpl::SetLanguage");
+    if (file == m_file && localeId == m_id) return;
+    Load(CXMLLoader().LoadFromFile(file, true), localeId, keepExisting, u"CLanguageSupportImpl::SetLanguage");
     m_file = file;
 } catch (...) {
     RethrowException(u"CLanguageSupportImpl::SetLanguageFromFile");
 }
 
-void CLanguageSupport::SetLanguageFromString(std::u16string_view xml, std::u16string_view id, bool keepExisting)
+void CLanguageSupport::SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting)
 try {
     const std::scoped_lock lock(m_mutex);
-    Load(CXMLLoader().LoadFromString(xml, false), id, keepExisting, u"CLanguageSupportImpl::SetLanguageFromString");
+    Load(CXMLLoader().LoadFromString(xml, false), localeId, keepExisting,
+         u"CLanguageSupportImpl::SetLanguageFromString");
     m_file.clear();
 } catch (...) {
     RethrowException(u"CLanguageSupportImpl::SetLanguageFromString");
 }
 
-void CLanguageSupport::Load(const XmlDocument& document, std::u16string_view id, bool keepExisting,
+void CLanguageSupport::Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
                             const SourceLocation& location)
 {
-    const XmlNode code = document.SelectOne(u"//languages/language[@lcid={}]/@code", {id});
-    if (!code) throw CBaseException(location, BaseErrorCode::LanguageNotSupported, id);
+    const XmlNode code = document.SelectOne(u"//languages/language[@lcid={}]/@code", {localeId});
+    if (!code) throw CBaseException(location, BaseErrorCode::LanguageNotSupported, localeId);
 
     if (!keepExisting) m_texts.clear();
     for (const XmlNode& text : document.Select(u"//locale[@code={}]", {code.InnerText()}))
         if (const XmlNode key = text.SelectOne(u"../@key")) m_texts.insert_or_assign(key.InnerText(), text.InnerText());
-    m_id = id;
+    m_id = localeId;
 }
 
 Text CLanguageSupport::GetLanguage() const

@@ -1,4 +1,4 @@
-// All texts that users see, in the language that the frame has chosen. Thread-safe.
+// All texts that users see, in the language that the frame has selected. Thread-safe.
 #pragma once
 
 #include "framework/base/BaseErrorCode.h"
@@ -14,15 +14,15 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Load the texts of a language. `id` is a Windows locale id, such as "1031". If `keepExisting` is true, texts that
-    // are missing in the new language are kept in the previous language. SetLanguage() does nothing if this language
-    // has already been loaded from this file.
+    // Both functions load the texts of a language. `localeId` is a Windows locale id, such as "1031". If `keepExisting`
+    // is true, texts that are missing in the new language stay in the old one. SetLanguage() does nothing if it has
+    // already loaded this language from the same file.
     //
-    // If the file is invalid or does not contain the language, both functions throw CBaseException and keep the
-    // previous texts. The error code for a missing language is LanguageNotSupported.
-    void SetLanguage(const std::filesystem::path& file, std::u16string_view id, bool keepExisting);
-    void SetLanguageFromString(std::u16string_view xml, std::u16string_view id, bool keepExisting);
-    Text GetLanguage() const; // The id of the current language. Empty before the first load.
+    // If the file is invalid or does not contain the language, both functions throw CBaseException and keep the old
+    // texts. The error code for a missing language is LanguageNotSupported.
+    void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
+    void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
+    Text GetLanguage() const; // The locale id of the current language. Empty before the first load.
     void Clear();
 
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
@@ -38,10 +38,11 @@ public:
 
 private:
     // The caller must hold m_mutex.
-    void Load(const XmlDocument& document, std::u16string_view id, bool keepExisting, const SourceLocation& location);
+    void Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
+              const SourceLocation& location);
 
-    // Guards the members below. To avoid deadlocks, never lock this mutex while the logger's mutex is held. The other
-    // order is allowed.
+    // Guards the members below. This class writes to the log while it holds the mutex. To avoid a deadlock, never lock
+    // this mutex while you hold the logger's mutex.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_id;

@@ -14,8 +14,8 @@ public:
     // Each "\n" in a record is written to the file as `lineEnd`.
     explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
-    // Opens the file that is named in `configuration`, for example <Configuration outFile='...' truncate='1'/>. Does
-    // nothing if no file is named. Throws std::system_error if the file cannot be opened.
+    // Opens the file named in `configuration`, for example <Configuration outFile='...' truncate='1'/>. Does nothing if
+    // there is no `outFile`. Throws std::system_error if the file cannot be opened.
     void Open(const XmlDocument& configuration);
     void Write(std::u16string_view record);
 

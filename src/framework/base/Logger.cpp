@@ -38,7 +38,7 @@ try {
     Write(record);
     return true;
 } catch (...) {
-    return false; // The caller must not fail because of the log.
+    return false; // A problem with the log must not make the caller fail.
 }
 
 bool CLogger::LogLine(std::u16string_view text)
@@ -69,7 +69,7 @@ try {
     m_enabled = true;
     return true;
 } catch (...) {
-    return m_enabled; // The configuration is invalid, or the file cannot be opened.
+    return m_enabled; // True if another thread has enabled the log in the meantime.
 }
 
 CLogger& GetLogger()

@@ -33,9 +33,9 @@ public:
     // Returns true if records of this level are written. Call this function first if the message takes time to build.
     bool IsLevelEnabled(LogLevel level) const { return m_enabled && level <= m_maximumLevel; }
 
-    // Reads a configuration such as <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. The level
-    // may also be a number. If there is no `outFile`, the records are written to stderr. After the first successful
-    // call, all further calls are ignored. Returns true if logging is enabled.
+    // Reads a configuration such as <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. `logLevel`
+    // may also be a number. Without `outFile`, the records are written to stderr. Returns true if logging is enabled.
+    // After the first successful call, later calls have no effect.
     bool Configure(std::u16string_view configuration) noexcept;
 
 private:

@@ -6,11 +6,11 @@ void CMessageDecoupler::Create(IDecoupledMessages& target)
     m_receiver = std::make_unique<MessageReceiver>();
 }
 
-void CMessageDecoupler::PostDecoupledCall(const ComPtr<IUnknown>& owner)
+void CMessageDecoupler::PostDecoupledCall(const ComPtr<IUnknown>& keepAlive)
 {
     if (!m_receiver) return;
     m_receiver->Post(
-        [this, owner] { m_receiver->Close([target = m_target, owner] { target->AsynchronousReleaseDTM(); }); });
+        [this, keepAlive] { m_receiver->Close([target = m_target, keepAlive] { target->AsynchronousReleaseDTM(); }); });
 }
 
 bool CMessageDecoupler::PostCloseRequest(Text invokeId)

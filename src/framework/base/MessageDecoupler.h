@@ -1,5 +1,5 @@
-// Lets a DTM postpone work until the current call has returned: the DTM posts a message to itself, and later handles it
-// on its own thread.
+// Postpones work until the current call has returned: the DTM posts a message to itself, and handles it later on its
+// own thread.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -11,17 +11,18 @@
 class CMessageDecoupler
 {
 public:
-    // `target` receives the messages on the thread that calls Create(). Messages that are still queued when the
+    // `target` receives the messages on the thread that calls Create(). Any messages that are still queued when the
     // decoupler is closed or destroyed are discarded.
     void Create(IDecoupledMessages& target);
-    void Close() { m_receiver = nullptr; } // Must be called on the thread that has called Create().
+    void Close() { m_receiver = nullptr; } // Must be called on the thread that called Create().
 
-    // Posts the last message, which calls the target's AsynchronousReleaseDTM() after the target has finished handling
-    // other messages. AsynchronousReleaseDTM() may destroy the decoupler. `owner` is kept alive until then, or until
-    // the message is discarded.
-    void PostDecoupledCall(const ComPtr<IUnknown>& owner = {});
+    // Posts the last message, which closes the decoupler and then calls the target's AsynchronousReleaseDTM(). If
+    // another message is still being handled, the call is postponed until that is done. AsynchronousReleaseDTM() may
+    // destroy the decoupler. The message holds a reference to `keepAlive`.
+    void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
-    // Posts a message that calls the target's OnDecoupledMessage(). Returns false if the decoupler is closed.
+    // Posts a request to close the user interface with this id. The target handles it in OnDecoupledMessage(). Returns
+    // false if the decoupler is closed.
     bool PostCloseRequest(Text invokeId);
 
 private:

@@ -16,8 +16,8 @@ public:
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
-    // Declares the prefixes, so that paths can use them to select nodes of `document`. Does nothing if the list is
-    // empty.
+    // Declares the prefixes for XML paths in `document`, and replaces all prefixes that were declared before. Does
+    // nothing if this object contains no prefixes.
     void ApplyTo(XmlDocument document) const;
 
 private:

@@ -1,4 +1,3 @@
-// Functions that join the parts of a path.
 #pragma once
 
 #include "platform/Text.h"

@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // For text that already contains a complete location or trace. ToText() returns this text unchanged.
+    // Use these constructors if `text` is already a complete location or trace. ToText() returns it unchanged.
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

@@ -33,8 +33,8 @@ class CWorkerQueue
 public:
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker without serving its calls. If the handler may call objects that belong to the current
-    // thread, call Stop(true) before you destroy the queue, otherwise both threads wait for each other.
+    // Waits for the worker to end, but does not handle its calls while waiting. If the handler may call objects that
+    // belong to the current thread, call Stop(true) before you destroy the queue. Otherwise both threads deadlock.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker, which calls `handler` for each item. The worker has its own apartment. Does nothing if a
@@ -53,10 +53,10 @@ public:
     }
 
     // Stops accepting items, and waits until the worker has handled all queued items and has ended. If `pumpMessages`
-    // is true, the calling thread serves calls and messages while it waits. Several threads may call this function at
-    // the same time, but the handler must not call it.
+    // is true, the calling thread keeps handling calls and messages while it waits. Several threads may call this
+    // function at the same time, but the handler must not call it.
     //
-    // Returns false after a timeout. The worker then continues with the queued items, and you can call Stop() again to
+    // Returns false after a timeout. The worker keeps handling the queued items, and you can call Stop() again to
     // continue waiting.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
@@ -78,13 +78,13 @@ public:
         return true;
     }
 
-    // Return false if the queue has not been started or has been stopped. The caller then still owns the item. If the
-    // queue is empty and paused, adding an item also ends the pause.
+    // Both functions add an item. If the queue has not been started or has been stopped, they return false, and the
+    // caller still owns the item. Adding an item to an empty queue also resumes a paused worker.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Remove all queued items for which `selected` returns true. TakeIf() returns the items. RemoveIf() destroys the
-    // items and returns their count. `selected` must not use the queue, because the queue is locked.
+    // Both functions remove all queued items for which `selected` returns true. TakeIf() returns the items. RemoveIf()
+    // destroys them and returns their count. `selected` must not use the queue, because the queue is locked.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -113,7 +113,7 @@ public:
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_thread && !m_isRunning) return; // Stop() is waiting for the worker, so the worker must not pause.
+        if (m_thread && !m_isRunning) return; // Stop() is waiting for the worker to end, so do not pause it.
         m_isPauseRequested = true;
         m_changed.notify_all();
     }
@@ -129,8 +129,8 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if the current thread is serving a call from the worker. The worker is then waiting for the result,
-    // and cannot handle the next item before the call has returned.
+    // Returns true if the current thread is handling a call from the worker. The worker cannot handle its next item
+    // until that call has returned.
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
@@ -138,14 +138,14 @@ public:
     }
 
 private:
-    bool Push(Item&& item, bool first)
+    bool Push(Item&& item, bool atFront)
     {
         // Hold the lock until the function returns. As soon as the mutex is unlocked, the worker can handle the item,
         // and the owner can then destroy the queue.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;
-        m_items.insert(first ? m_items.begin() : m_items.end(), std::move(item));
+        m_items.insert(atFront ? m_items.begin() : m_items.end(), std::move(item));
         m_changed.notify_all();
         return true;
     }
@@ -170,7 +170,7 @@ private:
         m_apartment = std::move(apartment);
     }
 
-    // Waits for the next item. Returns null if the queue has been stopped and is empty, so that the worker ends.
+    // Waits for the next item. Returns null if the queue has been stopped and is empty. The worker then ends.
     Item GetNextItem()
     {
         std::unique_lock lock(m_mutex);
@@ -184,7 +184,7 @@ private:
         return item;
     }
 
-    mutable std::mutex m_mutex; // Guards the members below. Not locked while an item is handled.
+    mutable std::mutex m_mutex; // Guards the members below. Not held while an item is handled.
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;

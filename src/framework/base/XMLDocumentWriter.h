@@ -7,7 +7,7 @@
 class CXMLDocumentWriter
 {
 public:
-    // If `current` is null, the first element is added to the document itself.
+    // The first new element is added to `current`, or becomes the root element if `current` is null.
     explicit CXMLDocumentWriter(XmlDocument document, XmlNode current = {});
 
     // Adds an element to the current element. The new element becomes the current element.

@@ -57,7 +57,7 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Returns the error that makes the document invalid. If the document is valid, HasError() of the result is false.
+// Returns the error that makes `xml` invalid, or a CBaseException without an error if `xml` is valid.
 CBaseException CXMLLoader::FindError(std::u16string_view xml, bool validate)
 try {
     LoadFromString(xml, validate);

@@ -1,6 +1,6 @@
 // Loads XML documents and validates them against the frame's schemas. GetXMLLoader() returns the loader that the whole
-// process shares. Before LoadSchemaCache() is called, a loader cannot validate documents. It then accepts all
-// well-formed documents and writes a warning to the log.
+// process shares. Until LoadSchemaCache() is called, a loader cannot validate documents: it accepts any well-formed
+// document and writes a warning to the log.
 #pragma once
 
 #include "framework/base/NamespaceManager.h"
@@ -16,15 +16,16 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // Throw CBaseException (InvalidXml) if the document is not well-formed, or if `validate` is true and the document
-    // does not match its schema. The detail text describes the error.
+    // Both functions throw CBaseException (InvalidXml) if the document is not well-formed, or if `validate` is true and
+    // the document does not match its schema. The detail text of the exception describes the error.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Check a document before it is sent to the frame. If the document is invalid, Validate() throws CBaseException
-    // (InvalidXml), while IsValid() writes a warning to the log and returns false. `context` becomes part of the error
-    // text, and is usually the name of the function that sends the document.
+    // Both functions check a document before it is sent to the frame. They check it against its schema only if
+    // `validate` is true. If the document is invalid, Validate() throws CBaseException (InvalidXml), while IsValid()
+    // writes a warning to the log and returns false. `context` is usually the name of the function that sends the
+    // document, and becomes part of the detail text.
     void Validate(std::u16string_view context, std::u16string_view xml, bool validate);
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool validate);
 
@@ -50,7 +51,7 @@ private:
                                    const SourceLocation& location);
     CBaseException FindError(std::u16string_view xml, bool validate);
 
-    // Guards the members below. Not locked while a document is loaded, so that other threads do not have to wait.
+    // Guards the members below. Not held while a document is loaded, so that other threads do not have to wait.
     mutable std::mutex m_mutex;
     Text m_lastErrorText;
     std::shared_ptr<XmlSchemaCache> m_schemas;

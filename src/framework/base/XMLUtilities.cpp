@@ -79,8 +79,8 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // Find the attribute with a path and not by its name, because a path compares namespaces instead of prefixes. The
-    // attribute is therefore also found if the document uses another prefix for the same namespace.
+    // Select the attribute with a path, because a path compares namespaces instead of prefixes. This also finds the
+    // attribute if the document uses another prefix for the same namespace.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else
@@ -121,11 +121,12 @@ void CXMLUtilities::InsertNode(const XmlNode& node, std::u16string_view parentPa
     AddChildNode(FindNode(node, parentPath), child, place);
 }
 
-void CXMLUtilities::AddChildNodeAfter(XmlNode parent, const XmlNode& child, std::span<const std::u16string_view> names)
+void CXMLUtilities::AddChildNodeAfter(XmlNode parent, const XmlNode& child,
+                                      std::span<const std::u16string_view> precedingNames)
 {
     const auto isListed = [&](const XmlNode& node) {
-        return std::ranges::find(names, node.Name()) != names.end() ||
-               std::ranges::find(names, node.LocalName()) != names.end();
+        return std::ranges::find(precedingNames, node.Name()) != precedingNames.end() ||
+               std::ranges::find(precedingNames, node.LocalName()) != precedingNames.end();
     };
     XmlNode next = parent.FirstChild();
     while (next && isListed(next))

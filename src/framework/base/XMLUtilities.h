@@ -10,29 +10,30 @@
 
 #include <span>
 
-// Return an attribute as text with a leading space, such as ` name="value"`, to build XML by hand. Special characters
-// in the value are escaped.
+// Both functions return an attribute with a leading space, such as ` name="value"`. Use them to build XML as text.
+// Special characters in `value` are escaped.
 Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value);
 Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value);
 
 class CXMLUtilities
 {
 public:
-    // Return the value of an attribute or a text node. If the path selects an element, which has no value,
-    // GetNodeValue() throws ComError, and GetNodeValueVariant() returns VT_NULL.
+    // These functions access the value of an attribute or a text node. An element has no value: if the path selects
+    // one, GetNodeValue() throws ComError, and GetNodeValueVariant() returns VT_NULL.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // Read and change the attribute `name` of an element. To read an attribute, you can omit its namespace prefix.
+    // These functions read and change the attribute `name` of an element. GetAttributeValue() also accepts a name
+    // without its namespace prefix.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
     static void SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   std::u16string_view value);
 
-    // Throw CBaseException (InvalidArgument) if a node is null, or if the element to remove or replace has no parent.
-    // RemoveXMLAttribute() also throws this exception if `element` is another kind of node.
+    // These functions throw CBaseException (InvalidArgument) if a node is null, or if the element to remove or replace
+    // has no parent. RemoveXMLAttribute() also throws this exception if `element` is another kind of node.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
     static void RemoveXMLElement(XmlNode node);
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
@@ -42,13 +43,15 @@ public:
         Last,
         First
     };
-    // Insert `child` into a new parent. If `child` already has a parent, it is moved. To insert a copy, pass
-    // child.Clone(). Throw ComError if the new parent does not exist.
+    // Both functions insert `child` into a new parent. If `child` already has a parent, it is moved. To insert a copy,
+    // pass child.Clone(). They throw ComError if the new parent does not exist.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
-    // Inserts `child` where the schema requires it. `names` lists the elements that must come before `child`.
-    static void AddChildNodeAfter(XmlNode parent, const XmlNode& child, std::span<const std::u16string_view> names);
+    // Inserts `child` after the elements that the schema requires before it. `precedingNames` lists the names of these
+    // elements.
+    static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
+                                  std::span<const std::u16string_view> precedingNames);
 
     // Returns a copy of an element and its children. The copy has no parent. If `newName` is not empty, the copy gets
     // this name.
