@@ -11,7 +11,7 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type of the document last, because the new document must be kept even if this check fails.
+    // A document of the wrong type also replaces the previous one, so check the type last.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");
