@@ -32,7 +32,8 @@ public:
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
 
-    // Writes the bus information and reads it back. Throws the same exceptions, also if only some values were rejected.
+    // Writes the bus information and reads it back. Also throws CBaseException (ParametersNotAccepted) if the other DTM
+    // accepted only some of the values.
     void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();

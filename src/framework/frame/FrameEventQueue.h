@@ -19,11 +19,11 @@ public:
     void Open(IUnknown& dtm);
     void Close();
 
-    // Queues `sendEvent`, which must not throw. If the queue is closed, calls `sendEvent` immediately. Does the same on
-    // the DTM's thread if the queue is empty.
+    // Queues `sendEvent`, which must not throw. If the queue is closed, or if it is empty and the caller is on the
+    // DTM's thread, calls `sendEvent` immediately.
     //
-    // Set `canBeReplaced` for events such as progress reports, where only the latest one matters. In a long queue, such
-    // an event replaces the last event if that one can be replaced, too.
+    // Set `canBeReplaced` for events such as progress reports, where only the latest one matters. When the queue gets
+    // long, such an event replaces the last one if that one can be replaced, too.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
     // Waits until all events that are now in the queue have been sent, or until the timeout expires. Must not be called
@@ -31,7 +31,7 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // When the queue has reached this length, it replaces events where possible.
+    // At this length, the queue starts to replace events.
     static constexpr std::size_t c_maximumLength = 100;
 
     void SendNextEvent();

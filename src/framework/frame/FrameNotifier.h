@@ -34,8 +34,8 @@ public:
     // loaded. Must be called as soon as the DTM is connected.
     void SignalEarlyErrors();
 
-    // Open and close the event queue. While it is open, other threads do not have to wait for the frame when they
-    // signal errors, progress, results or print requests. Both functions must be called on the DTM's thread.
+    // These functions open and close the event queue. While it is open, other threads do not have to wait for the frame
+    // when they signal errors, progress, results or print requests. Both functions must be called on the DTM's thread.
     void Open(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void Close() { m_eventQueue.Close(); }
 

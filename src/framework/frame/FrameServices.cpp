@@ -123,7 +123,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
         LogWarning(here, u"SystemTag not found!");
-    } catch (...) { // Do not log this, because it is normal that a DTM is not available.
+    } catch (...) { // Not logged, because it is normal for a DTM to be unavailable.
     }
     return nullptr;
 }

@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns how many more calls there were to GetDTMForSystemTag() than to ReleaseDTMForSystemTag(). Includes failed
-    // calls and the calls of all other DTMs in the process.
+    // Returns the number of calls to GetDTMForSystemTag() minus the number of calls to ReleaseDTMForSystemTag(). Counts
+    // the calls of all DTMs in the process, even failed ones.
     static std::int32_t GetUnreleasedDTMCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

@@ -1,4 +1,4 @@
-// DTM functions, which the frame offers to the user, for example in a menu.
+// The functions of a DTM that the frame offers to the user, for example in a menu.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,8 +11,7 @@ class CUIManager;
 class IDTMNotification;
 class IDTMStatus;
 
-// Says whether a function is enabled while the DTM is online, offline or both. The DTM is online if
-// IsCommunicationState() returns true.
+// The DTM states in which a function is enabled. The DTM is online if IsCommunicationState() returns true.
 enum class FunctionOnlineMode : std::int32_t
 {
     OnlineOnly,

@@ -1,7 +1,7 @@
 // Manages the functions that a DTM offers to its frame. The functions document describes them to the frame.
 //
-// All functions must be added during initialization. After that, this class is thread-safe. The frame can only execute
-// functions that were enabled when it last requested the functions document.
+// All DTM functions must be added during initialization. After that, this class is thread-safe. The frame can only
+// execute functions that were enabled when it last requested the functions document.
 #pragma once
 
 #include "framework/frame/Function.h"
@@ -24,18 +24,18 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Both functions replace the functions document. Call them before you add functions, because the new document does
-    // not contain functions that were added earlier.
+    // Both functions replace the functions document. Call them before you add DTM functions, otherwise those functions
+    // are missing from the new document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
     XmlDocument GetDocument() const;
 
-    // Each of these functions adds one function to the DTM. They throw CBaseException (InvalidKey) if the id is already
-    // in use. Set `isPrintable` if the new function has a report that the frame can print.
+    // Each call adds one DTM function. Throws CBaseException (InvalidKey) if `id` is already in use. `isPrintable`
+    // tells the frame whether the DTM function has a report to print.
     //
-    // AddActiveXFunction() and AddStandardFunction() add functions that open a user interface. `applicationId` is one
-    // of the standard functions that FDT defines.
+    // AddActiveXFunction() and AddStandardFunction() are for functions that open a user interface. `applicationId` is
+    // one of the standard functions that FDT defines.
     IFunction& AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode, bool isPrintable);
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view labelKey, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
@@ -57,7 +57,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException if the function is disabled or, if `forPrint` is true, if it has no report.
+    // Throws CBaseException if the function is disabled. If `forPrint` is true, throws if the function has no report
+    // instead.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

@@ -22,9 +22,9 @@ public:
 
     void Initialize(IContainerServices& frameServices, IDTMNotification& notification);
 
-    // Called when a control has been opened or is being closed. `invokeId` identifies the control and is
-    // case-insensitive. Both functions also notify the frame that the DTM functions have changed, because a function is
-    // disabled while its control is open.
+    // Called when a control opens or closes. `invokeId` identifies the control and is case-insensitive. Both functions
+    // also notify the frame that the DTM functions have changed, because a function is disabled while its control is
+    // open.
     //
     // RegisterActiveXControl() throws CBaseException if `control` does not support IDtmActiveXControl.
     // UnregisterActiveXControl() returns false if `invokeId` is unknown.
@@ -82,7 +82,7 @@ private:
     // Guards the members below. Not held while calling the frame or a control.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // Also counts a control that is no longer in m_controls, until the frame knows that the control is closed.
+    // A control that was removed from m_controls still counts as open until the frame has been notified.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

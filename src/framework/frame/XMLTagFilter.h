@@ -24,7 +24,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // Call the functions of the same name in CXMLUtilities, and log the change.
+    // Like the functions of the same name in CXMLUtilities, but these also log the change.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
