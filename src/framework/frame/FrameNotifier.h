@@ -21,9 +21,9 @@ struct IExplorerEvents;
 class FrameNotifier final : public IDTMNotification
 {
 public:
-    FrameNotifier(const FrameInterfaces& frame, IDTMStatus& status, IUIManager& userInterfaces,
+    FrameNotifier(const FrameInterfaces& frameInterfaces, IDTMStatus& status, IUIManager& userInterfaces,
                   CFunctionManager& functions)
-        : m_frame(frame),
+        : m_frame(frameInterfaces),
           m_status(status),
           m_userInterfaces(userInterfaces),
           m_functions(functions)

@@ -14,9 +14,9 @@ struct IFdtTopology;
 class FrameServices final : public IContainerServices
 {
 public:
-    FrameServices(const FrameInterfaces& frame, IDTMStatus& status, const DTMChannels& channels,
+    FrameServices(const FrameInterfaces& frameInterfaces, IDTMStatus& status, const DTMChannels& channels,
                   CMessageDecoupler& decoupler)
-        : m_frame(frame),
+        : m_frame(frameInterfaces),
           m_status(status),
           m_channels(channels),
           m_decoupler(decoupler)

@@ -57,8 +57,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException if the function is disabled. If `forPrint` is true, throws if the function has no report
-    // instead.
+    // Throws CBaseException if the function is disabled. If `forPrint` is true, throws only if the function has no
+    // report.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

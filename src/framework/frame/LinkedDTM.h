@@ -13,7 +13,7 @@ public:
     // Reads the data of the DTM. Logs the error and returns false if that fails. Create `busInformation` with
     // CreateBusInformation(), because its type depends on the protocol.
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
-                    IContainerServices& container);
+                    IContainerServices& frameServices);
 
     void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM does not accept all values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }

@@ -8,7 +8,7 @@
 class CLinkedDTMList
 {
 public:
-    void SetContainerServices(IContainerServices& container) { m_container = &container; }
+    void SetContainerServices(IContainerServices& frameServices) { m_container = &frameServices; }
 
     std::size_t GetCount() const { return m_entries.size(); }
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
