@@ -1,5 +1,5 @@
-// Provides access to another DTM in the frame's topology. The proxy requests the other DTM from the frame when it is
-// first needed. ReleaseDTM and the destructor release the other DTM again.
+// Provides access to another DTM in the frame's topology. The proxy gets that DTM from the frame on first use. The
+// destructor releases it, unless ReleaseDTM() has already done so.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -14,8 +14,8 @@ struct IDtmParameter;
 class CDTMProxy
 {
 public:
-    CDTMProxy(IContainerServices& container, std::u16string_view systemTag)
-        : m_container(container),
+    CDTMProxy(IContainerServices& frameServices, std::u16string_view systemTag)
+        : m_container(frameServices),
           m_systemTag(systemTag)
     {
     }
@@ -25,14 +25,15 @@ public:
 
     const Text& GetSystemTag() const { return m_systemTag; }
 
-    // The following functions throw CBaseException if the frame does not find the other DTM (NotInTopology), or if that
-    // DTM does not support the call (InterfaceNotSupported) or rejects the values (ParametersNotAccepted).
+    // These functions throw CBaseException if the frame does not find the other DTM (NotInTopology), or if that DTM
+    // does not support the call (InterfaceNotSupported) or rejects the values (ParametersNotAccepted).
     ComPtr<IUnknown> LoadDTM();
     void GetParameterDocument(CDTMParameterDocument& document);
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
 
-    // Writes the bus information, reads it back, and throws an exception if the other DTM has not accepted all values.
+    // Writes the bus information and reads it back. Also throws CBaseException (ParametersNotAccepted) if the other DTM
+    // accepted only some of the values.
     void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();

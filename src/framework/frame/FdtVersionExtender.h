@@ -13,8 +13,8 @@ public:
     virtual FdtVersion GetFdtVersion() const { return FdtVersion::V1_2; }
     virtual CXMLTagFilterBase& GetXMLTagFilter() = 0;
 
-    // Returns true if the DTM's current state allows the DTM to make this call to the frame. With FDT 1.2 frames, all
-    // calls are allowed in every state.
+    // Returns true if the DTM may make this call to the frame in its current state. With an FDT 1.2 frame, any call is
+    // allowed in any state.
     virtual bool VerifyOutgoingCondition(DTMOutgoingCondition) const { return true; }
 
 protected:

@@ -21,23 +21,23 @@ void FrameEventQueue::Close()
     dropped.swap(m_events);
 }
 
-void FrameEventQueue::AddEvent(std::function<void()> event, bool canBeReplaced)
+void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplaced)
 {
     {
         const std::scoped_lock lock(m_mutex);
         if (m_receiver && (m_thread != std::this_thread::get_id() || !m_events.empty())) {
             if (m_events.size() >= c_maximumLength && canBeReplaced && m_events.back().canBeReplaced) {
-                m_events.back().send = std::move(event);
+                m_events.back().send = std::move(sendEvent);
                 return;
             }
-            m_events.push_back({std::move(event), canBeReplaced});
-            // Post a separate message for each event. Otherwise, events could overtake other calls that have been
-            // posted to the DTM's thread.
+            m_events.push_back({std::move(sendEvent), canBeReplaced});
+            // Post a separate message for each event. Otherwise, an event could overtake other calls that were posted
+            // to the DTM's thread first.
             m_receiver->Post([this] { SendNextEvent(); });
             return;
         }
     }
-    event();
+    sendEvent();
 }
 
 void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
@@ -49,7 +49,7 @@ void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 
 void FrameEventQueue::SendNextEvent()
 {
-    if (m_isSending) { // The frame has not returned from the previous event yet.
+    if (m_isSending) { // The frame is still handling the previous event.
         ++m_postponedMessageCount;
         return;
     }

@@ -1,6 +1,6 @@
 // A queue of events that the DTM sends to the frame. Any thread can add an event without waiting for the frame. The
-// DTM's thread then sends the events one at a time. If the frame shows an event to the user in a message box, the next
-// event is sent after the user has closed the message box.
+// DTM's thread sends the events one at a time. If the frame shows an event in a message box, the next event is not sent
+// until the user closes the box.
 #pragma once
 
 #include "platform/MessageReceiver.h"
@@ -14,31 +14,32 @@
 class FrameEventQueue
 {
 public:
-    // Open and Close must be called on the DTM's thread. Close discards the events that have not been sent yet. The
-    // queue keeps `dtm` alive while it sends an event.
+    // Both functions must be called on the DTM's thread. The queue keeps `dtm` alive while it sends an event. Close()
+    // discards the events that are still queued.
     void Open(IUnknown& dtm);
     void Close();
 
-    // Adds a function that sends an event to the frame. The function must not throw. If the queue is closed, or if the
-    // queue is empty and the caller is on the DTM's thread, AddEvent calls the function immediately.
+    // Queues `sendEvent`, which must not throw. If the queue is closed, or if it is empty and the caller is on the
+    // DTM's thread, calls `sendEvent` immediately.
     //
-    // `canBeReplaced` should be true for events such as progress reports, of which the frame needs only the latest. If
-    // the queue is full, such an event replaces the last event in the queue, unless that event must not be replaced.
-    void AddEvent(std::function<void()> event, bool canBeReplaced = false);
+    // Set `canBeReplaced` for events such as progress reports, where only the latest one matters. When the queue gets
+    // long, such an event replaces the last one if that one can be replaced, too.
+    void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
-    // Waits until all events that were added before this call have been sent, or until the timeout. Must not be called
+    // Waits until all events that are now in the queue have been sent, or until the timeout expires. Must not be called
     // on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // From this length on, new events replace the last event in the queue, if both events can be replaced.
+    // At this length, the queue starts to replace events.
     static constexpr std::size_t c_maximumLength = 100;
 
     void SendNextEvent();
 
-    IUnknown* m_dtm = nullptr; // Only the DTM's thread may use this member and the next two members.
+    // Only the DTM's thread uses m_dtm, m_isSending and m_postponedMessageCount.
+    IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    int m_postponedMessageCount = 0; // The number of messages to post again when the current event has been sent.
+    int m_postponedMessageCount = 0; // Counts the messages that arrived while an event was being sent.
 
     struct FrameEvent
     {

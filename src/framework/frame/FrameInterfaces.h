@@ -1,5 +1,5 @@
-// Stores the interfaces of the frame and of the parent channel, which is the channel that connects the DTM to its
-// parent DTM. The getters are thread-safe. The setters must be called on the DTM's thread.
+// Stores the interfaces of the frame and of the parent channel, which connects the DTM to its parent DTM. The getters
+// are thread-safe. The setters must be called on the DTM's thread.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"
@@ -11,8 +11,7 @@ class FrameInterfaces final : public IFdtInterfaceAccess
 {
 public:
     // Connects the DTM to a frame and loads the frame's XML schemas. Throws CBaseException (NoSchemaPath) if the frame
-    // does not return the path of the schemas. If `container` is null, only disconnects the DTM from the previous
-    // frame.
+    // does not return the path of the schemas. If `container` is null, just disconnects the DTM from its frame.
     void SetContainer(const ComPtr<IFdtContainer>& container);
     void SetCommunication(const ComPtr<IFdtCommunication>& communication);
     Text GetSchemaPath() const;

@@ -23,7 +23,7 @@ try {
     return false;
 }
 
-// The scan response for frames that cannot receive the real result. It contains no devices.
+// A scan result without devices, for frames that cannot receive the real one.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -101,19 +101,20 @@ void FrameNotifier::SignalPreparedToRelease()
                   &IDtmEvents::OnPreparedToRelease, GetSystemTag().Get());
 }
 
-void FrameNotifier::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
+void FrameNotifier::SignalScanResponse(std::u16string_view scanReference, std::u16string_view response)
 {
-    m_eventQueue.AddEvent([this, id = Text(reference), document = Text(response)] { SendScanResponse(id, document); });
+    m_eventQueue.AddEvent(
+        [this, id = Text(scanReference), document = Text(response)] { SendScanResponse(id, document); });
 }
 
-// Sends the result of a topology scan to the frame's IDtmEvents, and all other results to IScanIdentificationEvents,
-// which only newer frames have. An FDT 1.2 frame without this interface receives an empty topology scan instead, so
-// that it knows that the scan has ended.
-void FrameNotifier::SendScanResponse(std::u16string_view reference, std::u16string_view response) const
+// Sends the result of a topology scan to IDtmEvents, and any other result to IScanIdentificationEvents. Older frames do
+// not have IScanIdentificationEvents. An FDT 1.2 frame then gets an empty topology scan, which tells it that the scan
+// is over.
+void FrameNotifier::SendScanResponse(std::u16string_view scanReference, std::u16string_view response) const
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
     constexpr std::u16string_view c_failure = u"OnScanResponse failed!";
-    const Bstr referenceText(reference);
+    const Bstr referenceText(scanReference);
     if (IsTopologyScan(response))
         CallDtmEvents(here, c_failure, &IDtmEvents::OnScanResponse, referenceText.Get(), Bstr(response).Get());
     else if (const ComPtr<IScanIdentificationEvents> events = m_frame.GetScanIdentEvents()) {
@@ -163,15 +164,15 @@ void FrameNotifier::SignalPreparedToReleaseCommunication()
                   &IDtmEvents::OnPreparedToReleaseCommunication, GetSystemTag().Get());
 }
 
-// `show` is false in the last progress report of an operation. The queue must not replace this report with a later one,
-// otherwise the frame would not close its progress display.
-void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t percent, bool show)
+// The last report of an operation, where `showProgress` is false, makes the frame close its progress display.
+// Therefore, no later report may replace it in the queue.
+void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress)
 {
-    const auto sendReport = [this, text = Text(title), percent, show] {
+    const auto sendReport = [this, text = Text(title), percent, showProgress] {
         CallDtmEvents(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress,
-                      GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(show));
+                      GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(showProgress));
     };
-    m_eventQueue.AddEvent(sendReport, show);
+    m_eventQueue.AddEvent(sendReport, showProgress);
 }
 
 void FrameNotifier::MarkDataSetEqualToDevice() const
@@ -198,12 +199,12 @@ void FrameNotifier::SignalDownloadFinished(std::u16string_view invokeId, bool su
     });
 }
 
-// Queues the call to OnPrint, because the calling thread must not wait for the frame: the frame may request the
-// document before it returns from OnPrint, and the calling thread may be the one that creates this document.
-void FrameNotifier::SignalPrint(std::int32_t functionId, bool check)
+// Queues the call, because the frame may request the report before it returns from OnPrint(). If the calling thread is
+// the one that creates the report, waiting here would cause a deadlock.
+void FrameNotifier::SignalPrint(std::int32_t functionId, bool checkPrintable)
 try {
-    const Text call =
-        m_functions.CreatePrintFunctionCall(functionId, check, FdtOperationPhase::NotSupported, FdtApplicationId{});
+    const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
+                                                          FdtApplicationId{});
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());
@@ -228,17 +229,17 @@ try {
     return false;
 }
 
-void FrameNotifier::SignalAuditTrailEvent(std::u16string_view event)
+void FrameNotifier::SignalAuditTrailEvent(std::u16string_view eventDocument)
 try {
-    GetXMLLoader().Validate(u"CDTMBaseImpl::SignalAuditTrailEvent", event, true);
+    GetXMLLoader().Validate(u"CDTMBaseImpl::SignalAuditTrailEvent", eventDocument, true);
     if (const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents())
-        auditTrail->OnAuditTrailEvent(GetSystemTag().Get(), Bstr(event).Get());
+        auditTrail->OnAuditTrailEvent(GetSystemTag().Get(), Bstr(eventDocument).Get());
 } catch (...) {
     LogException(m_status.GetTag());
 }
 
-// Calls a method of the frame's explorer view. If the explorer view has also registered with the DTM as a control, it
-// receives the second string as a notification, too.
+// Calls a method of the frame's explorer view. If the view is also registered as a control of this DTM, it receives
+// `second` as a notification, too.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

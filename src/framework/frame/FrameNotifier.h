@@ -1,4 +1,4 @@
-// Sends the notifications of a DTM to the COM interfaces of its frame. IDTMNotification.h describes the notifications.
+// Passes the notifications of a DTM to the COM interfaces of its frame.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -21,24 +21,24 @@ struct IExplorerEvents;
 class FrameNotifier final : public IDTMNotification
 {
 public:
-    FrameNotifier(const FrameInterfaces& frame, IDTMStatus& status, IUIManager& userInterfaces,
+    FrameNotifier(const FrameInterfaces& frameInterfaces, IDTMStatus& status, IUIManager& userInterfaces,
                   CFunctionManager& functions)
-        : m_frame(frame),
+        : m_frame(frameInterfaces),
           m_status(status),
           m_userInterfaces(userInterfaces),
           m_functions(functions)
     {
     }
 
-    // Sends the errors that occurred before the DTM was connected to the frame, for example while the data set was
-    // being loaded. Must be called as soon as the DTM is connected.
+    // Sends the errors that occurred before the DTM was connected to the frame, e.g. while the data set was being
+    // loaded. Must be called as soon as the DTM is connected.
     void SignalEarlyErrors();
 
-    // Open and Close must be called on the DTM's thread. Between the two calls, other threads do not have to wait for
-    // the frame when they signal an error, progress, a result or a print request: these events are queued, and the
-    // DTM's thread sends them.
+    // These functions open and close the event queue. While it is open, other threads do not have to wait for the frame
+    // when they signal errors, progress, results or print requests. Both functions must be called on the DTM's thread.
     void Open(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void Close() { m_eventQueue.Close(); }
+
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_eventQueue.WaitUntilFrameNotified(timeout); }
 
     void SignalParameterChanged() override;
@@ -47,22 +47,22 @@ public:
     void SignalFunctionFinished(std::u16string_view invokeId, bool success) override;
     void SingalApplicationClosed(std::u16string_view invokeId) override;
     void SignalPreparedToRelease() override;
-    void SignalScanResponse(std::u16string_view reference, std::u16string_view response) override;
+    void SignalScanResponse(std::u16string_view scanReference, std::u16string_view response) override;
     void SignalError(std::u16string_view message) override;
     void SignalOnlineStateChanged(bool isOnline) override;
     void SignalPreparedToReleaseCommunication() override;
-    void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) override;
+    void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) override;
     void SignalUploadFinished(std::u16string_view invokeId, bool success) override;
     void SignalDownloadFinished(std::u16string_view invokeId, bool success) override;
-    void SignalPrint(std::int32_t functionId, bool check) override;
+    void SignalPrint(std::int32_t functionId, bool checkPrintable) override;
     bool SignalAuditTrailTransaction(bool start) override;
-    void SignalAuditTrailEvent(std::u16string_view event) override;
+    void SignalAuditTrailEvent(std::u16string_view eventDocument) override;
     void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) override;
     void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) override;
     void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) override;
 
 private:
-    void SendScanResponse(std::u16string_view reference, std::u16string_view response) const;
+    void SendScanResponse(std::u16string_view scanReference, std::u16string_view response) const;
     template <typename... Parameters>
     void CallDtmEvents(const SourceLocation& here, std::u16string_view failure,
                        HRESULT (IDtmEvents::*event)(Parameters...),

@@ -59,10 +59,10 @@ try {
     return false;
 }
 
-bool FrameServices::CloseActiveXRequest(std::u16string_view invokeId, bool decoupled)
+bool FrameServices::CloseActiveXRequest(std::u16string_view invokeId, bool sendLater)
 try {
     m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtActiveX);
-    if (decoupled) return m_decoupler.PostCloseRequest(Text(invokeId));
+    if (sendLater) return m_decoupler.PostCloseRequest(Text(invokeId));
 
     const auto userInterfaces = GetContainer().As<IFdtActiveX>();
     if (!userInterfaces) return false;
@@ -123,7 +123,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
         LogWarning(here, u"SystemTag not found!");
-    } catch (...) { // This is not an error, so do not log it. The other DTM is just not available at the moment.
+    } catch (...) { // Not logged, because it is normal for a DTM to be unavailable.
     }
     return nullptr;
 }
@@ -140,7 +140,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
         if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &isAccepted)) &&
             isAccepted == VARIANT_TRUE)
             return true;
-    } catch (...) { // The warning below is sufficient.
+    } catch (...) { // The warning below covers this case, too.
     }
     LogWarning(here, u"ReleaseDTMForSystemTag failed!");
     return false;
@@ -156,7 +156,7 @@ bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16st
     } catch (...) {
         LogException(m_status.GetTag());
     }
-    // Release the pointer first, because the frame may shut down the other DTM during ReleaseDTMForSystemTag.
+    // Release the pointer first, because the frame may shut down the other DTM during the next call.
     dtm = nullptr;
     ReleaseDTMForSystemTag(systemTag);
     return isRequired;
@@ -178,8 +178,8 @@ bool FrameServices::RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string
     return false;
 }
 
-void FrameServices::GetLinkedDTMs(std::u16string_view systemTag, std::u16string_view channelPath,
-                                  std::vector<Text>& systemTags)
+void FrameServices::GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
+                                  std::vector<Text>& linkedSystemTags)
 try {
     constexpr auto here = u"CDTMBaseImpl::GetLinkedDTMs";
     const auto topology = GetContainer().As<IFdtTopology>();
@@ -189,24 +189,24 @@ try {
         return;
     }
     Bstr children;
-    const HRESULT result = topology->GetChildren(Bstr(systemTag).Get(), Bstr(channelPath).Get(), children.Out());
+    const HRESULT result = topology->GetChildren(Bstr(parentSystemTag).Get(), Bstr(channelPath).Get(), children.Out());
     if (Failed(result)) {
         LogWarning(here, u"IFdtContainer::GetChildNodes failed!", CConversions::long_to_string(result));
         return;
     }
-    AppendSystemTags(GetXMLLoader().LoadFromString(children, true, GetFdtNamespaces()), systemTags);
+    AppendSystemTags(GetXMLLoader().LoadFromString(children, true, GetFdtNamespaces()), linkedSystemTags);
 } catch (...) {
     LogException(m_status.GetTag());
 }
 
-Text FrameServices::UserDialog(std::u16string_view message)
+Text FrameServices::UserDialog(std::u16string_view messageDocument)
 {
     try {
         m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtDialog);
         const auto dialog = GetContainer().As<IFdtDialog>();
         Bstr response;
-        if (dialog &&
-            Succeeded(dialog->UserDialog(Bstr(m_status.GetSystemTag()).Get(), Bstr(message).Get(), response.Out())))
+        if (dialog && Succeeded(dialog->UserDialog(Bstr(m_status.GetSystemTag()).Get(), Bstr(messageDocument).Get(),
+                                                   response.Out())))
             return Text(response);
         LogWarning(u"CDTMBaseImpl::UserDialog", u"UserDialog failed!");
     } catch (...) {
@@ -230,7 +230,7 @@ Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
     return path;
 }
 
-void FrameServices::GetChildren(std::u16string_view channelId, std::vector<Text>& systemTags)
+void FrameServices::GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags)
 try {
     constexpr auto here = u"CDTMBaseImpl::GetChildren";
     const ComPtr<IFdtTopology> topology = GetTopology(here);
@@ -238,7 +238,7 @@ try {
     Bstr children;
     const HRESULT result = topology->GetChildren(Bstr(m_status.GetSystemTag()).Get(), path.Get(), children.Out());
     if (Failed(result)) throw CreateFrameCallException(here, u"IFdtTopology::GetChildren", result);
-    AppendSystemTags(GetXMLLoader().LoadFromString(children, false), systemTags);
+    AppendSystemTags(GetXMLLoader().LoadFromString(children, false), childSystemTags);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::GetChildren");
 }

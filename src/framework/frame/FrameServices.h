@@ -1,4 +1,4 @@
-// Sends the requests of a DTM to the COM interfaces of its frame. IContainerServices.h describes the requests.
+// Passes the requests of a DTM to the COM interfaces of its frame.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -14,31 +14,31 @@ struct IFdtTopology;
 class FrameServices final : public IContainerServices
 {
 public:
-    FrameServices(const FrameInterfaces& frame, IDTMStatus& status, const DTMChannels& channels,
+    FrameServices(const FrameInterfaces& frameInterfaces, IDTMStatus& status, const DTMChannels& channels,
                   CMessageDecoupler& decoupler)
-        : m_frame(frame),
+        : m_frame(frameInterfaces),
           m_status(status),
           m_channels(channels),
           m_decoupler(decoupler)
     {
     }
 
-    // Returns how many DTMs have been requested with GetDTMForSystemTag, but not yet released with
-    // ReleaseDTMForSystemTag. Counts the calls of all DTMs in the process, including failed calls.
+    // Returns the number of calls to GetDTMForSystemTag() minus the number of calls to ReleaseDTMForSystemTag(). Counts
+    // the calls of all DTMs in the process, even failed ones.
     static std::int32_t GetUnreleasedDTMCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;
-    bool CloseActiveXRequest(std::u16string_view invokeId, bool decoupled) override;
+    bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) override;
     bool LockDataSet() override;
     bool UnlockDataSet() override;
     ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) override;
     bool ReleaseDTMForSystemTag(std::u16string_view systemTag) override;
     bool IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId) override;
-    void GetLinkedDTMs(std::u16string_view systemTag, std::u16string_view channelPath,
-                       std::vector<Text>& systemTags) override;
-    Text UserDialog(std::u16string_view message) override;
+    void GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
+                       std::vector<Text>& linkedSystemTags) override;
+    Text UserDialog(std::u16string_view messageDocument) override;
     ComPtr<IFdtContainer> GetContainer() const override;
-    void GetChildren(std::u16string_view channelId, std::vector<Text>& systemTags) override;
+    void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) override;
     void DeleteChild(std::u16string_view channelId, std::u16string_view child) override;
     Text CreateChild(std::u16string_view channelId, std::u16string_view child) override;
 

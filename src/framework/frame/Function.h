@@ -1,4 +1,4 @@
-// A function that the DTM offers to its frame. The frame shows these functions to the user, for example in a menu.
+// The functions of a DTM that the frame offers to the user, for example in a menu.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,7 +11,7 @@ class CUIManager;
 class IDTMNotification;
 class IDTMStatus;
 
-// The states of the DTM in which a function is enabled. The DTM is online if IsCommunicationState returns true.
+// The DTM states in which a function is enabled. The DTM is online if IsCommunicationState() returns true.
 enum class FunctionOnlineMode : std::int32_t
 {
     OnlineOnly,
@@ -29,12 +29,12 @@ public:
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
 
-    // Returns the label in the user's language, or nullopt to keep the label that is already in the functions document.
+    // Returns the label in the user's language, or nullopt to keep the label in the functions document.
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by functions that execute themselves. Functions without this interface are executed by
-// IDTMBaseCallback::Callback_ExecuteFunction.
+// Implemented by functions that contain their own code. All other functions are executed by
+// IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {
 public:
@@ -59,14 +59,14 @@ class CFunctionBase : public IFunction
 public:
     explicit CFunctionBase(std::int32_t id) : m_id(id) {}
 
-    void SetStatusSource(const IDTMStatus& status) { m_status = &status; } // Must be called before IsEnabled.
+    void SetStatusSource(const IDTMStatus& status) { m_status = &status; } // Call this before IsEnabled().
     void SetOnlineMode(FunctionOnlineMode mode) { m_onlineMode = mode; }
 
     // If `phases` is empty, the function is available in all phases.
     void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); }
 
-    // `key` identifies a translated text. If there is no such text, the key itself is used as the label.
-    void SetLabel(std::u16string_view key) { m_label = Text(key); }
+    // Sets the language key of the label. If the key has no translation, it is used as the label itself.
+    void SetLabel(std::u16string_view labelKey) { m_label = Text(labelKey); }
 
     std::int32_t GetId() const override { return m_id; }
     bool IsEnabled(FdtOperationPhase phase) const override;
@@ -82,7 +82,7 @@ private:
     std::optional<Text> m_label;
 };
 
-// A function that opens a user interface. The function is disabled while this user interface is open.
+// A function that opens a user interface. Disabled while this user interface is open.
 class CFunctionActiveX final : public CFunctionBase, public IFunctionActiveXInfo, public IFunctionCommand
 {
 public:

@@ -74,9 +74,9 @@ XmlDocument CFunctionManager::GetDocument() const
     return m_document;
 }
 
-void CFunctionManager::LoadTemplate(std::u16string_view xml)
+void CFunctionManager::LoadTemplate(std::u16string_view functionsDocument)
 try {
-    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(functionsDocument, false, GetFdtNamespaces());
     TranslateAttributeValues(document);
     SetDocument(document);
 } catch (...) {
@@ -91,8 +91,6 @@ try {
 } catch (...) {
     RethrowException(u"CFunctionManagerImpl::LoadTemplateFromFile");
 }
-
-// Adding functions
 
 void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& format, std::int32_t id, bool isPrintable,
                                              FdtApplicationId applicationId)
@@ -119,28 +117,28 @@ void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& format
     m_document.SelectOne(u"//Functions").Append(node);
 }
 
-IFunction& CFunctionManager::Register(std::unique_ptr<CFunctionBase> function, std::u16string_view label,
+IFunction& CFunctionManager::Register(std::unique_ptr<CFunctionBase> function, std::u16string_view labelKey,
                                       FunctionOnlineMode mode)
 {
     CFunctionBase& registered = *function;
     registered.SetOnlineMode(mode);
-    if (!label.empty()) registered.SetLabel(label);
+    if (!labelKey.empty()) registered.SetLabel(labelKey);
     RegisterFunction(std::move(function));
     return registered;
 }
 
-IFunction& CFunctionManager::AddFunction(std::int32_t id, std::u16string_view label, FunctionOnlineMode mode,
+IFunction& CFunctionManager::AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode,
                                          bool isPrintable)
 {
-    IFunction& function = Register(std::make_unique<CFunctionBase>(id), label, mode);
+    IFunction& function = Register(std::make_unique<CFunctionBase>(id), labelKey, mode);
     AppendFunctionElement({u"Function", u"printable", true, false}, id, isPrintable, {});
     return function;
 }
 
-IFunction& CFunctionManager::AddActiveXFunction(std::int32_t id, std::u16string_view label, std::u16string_view progId,
-                                                FunctionOnlineMode mode, bool isPrintable)
+IFunction& CFunctionManager::AddActiveXFunction(std::int32_t id, std::u16string_view labelKey,
+                                                std::u16string_view progId, FunctionOnlineMode mode, bool isPrintable)
 {
-    IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), label, mode);
+    IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), labelKey, mode);
     AppendFunctionElement({u"Function", u"printable", true, true}, id, isPrintable, {});
     return function;
 }
@@ -169,8 +167,6 @@ IFunction* CFunctionManager::FindFunction(std::int32_t id) const
     const auto found = m_functions.find(id);
     return found == m_functions.end() ? nullptr : found->second.get();
 }
-
-// The functions document
 
 void CFunctionManager::UpdateStatus(FdtOperationPhase phase)
 {
@@ -229,21 +225,19 @@ void CFunctionManager::CheckFunctionAvailable(std::int32_t id, bool forPrint) co
                              IdToText(id));
 }
 
-Text CFunctionManager::CreateFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase,
+Text CFunctionManager::CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                                           FdtApplicationId applicationId) const
 {
-    if (check) CheckFunctionAvailable(id, false);
+    if (checkEnabled) CheckFunctionAvailable(id, false);
     return BuildFunctionCall(id, phase, applicationId);
 }
 
-Text CFunctionManager::CreatePrintFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase,
+Text CFunctionManager::CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                                FdtApplicationId applicationId) const
 {
-    if (check) CheckFunctionAvailable(id, true);
+    if (checkPrintable) CheckFunctionAvailable(id, true);
     return BuildFunctionCall(id, phase, applicationId);
 }
-
-// Requests from the frame
 
 void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall)
 {
@@ -263,7 +257,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     } catch (...) {
         error = GetCaughtException(here);
     }
-    // The frame must be notified even if the function has failed.
+    // Notify the frame even if the function failed.
     if (!isHandled) m_notification->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }

@@ -1,7 +1,7 @@
-// The requests that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, failures are logged, and
-// the functions return the same result as if the frame had rejected the request.
+// The requests that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, errors are logged, and to
+// the caller they look like a rejected request.
 //
-// The frame identifies each DTM by a unique string, the system tag.
+// The frame identifies each DTM by its system tag, which is a unique string.
 #pragma once
 
 #include "fdt/IFdtContainer.h"
@@ -12,37 +12,36 @@
 class IContainerServices
 {
 public:
-    // These functions return true if the frame has accepted the request. If `decoupled` is true, CloseActiveXRequest
-    // does not wait for the frame. It returns true as soon as the request has been posted.
+    // These functions return true if the frame accepts the request. If `sendLater` is true, CloseActiveXRequest() just
+    // queues the request for the DTM's thread, and returns true if that succeeds.
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
-    virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool decoupled) = 0;
+    virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
     virtual bool LockDataSet() = 0;
     virtual bool UnlockDataSet() = 0;
 
-    // Returns the DTM with this system tag, or null if that DTM is not available. Call ReleaseDTMForSystemTag when the
-    // DTM is no longer needed.
+    // GetDTMForSystemTag() returns null if the DTM is not available. Call ReleaseDTMForSystemTag() when you no longer
+    // need the DTM.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Returns true if the DTM with this system tag requires this protocol.
+    // Returns true if the DTM `systemTag` requires the protocol `protocolId`.
     virtual bool IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId) = 0;
 
-    // Appends the system tags of all DTMs that are connected to a channel. `systemTag` identifies the DTM that the
-    // channel belongs to.
-    virtual void GetLinkedDTMs(std::u16string_view systemTag, std::u16string_view channelPath,
-                               std::vector<Text>& systemTags) = 0;
+    // Appends the system tags of all DTMs that are connected to a channel of the DTM `parentSystemTag`.
+    virtual void GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
+                               std::vector<Text>& linkedSystemTags) = 0;
 
-    // Asks the frame to show a message to the user. `message` is an XML document. Returns the frame's response
-    // document, or an empty string after a failure.
-    virtual Text UserDialog(std::u16string_view message) = 0;
+    // Asks the frame to show a message to the user. Returns the document with the user's answer, or an empty string on
+    // failure.
+    virtual Text UserDialog(std::u16string_view messageDocument) = 0;
 
     // Returns a pointer for the calling thread, or null if there is no frame.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
     // These functions manage the child DTMs that are connected to a channel of this DTM. They throw CBaseException on
-    // failure. GetChildren appends the system tags of the child DTMs. `child` is passed to the frame unchanged, and
-    // CreateChild returns the frame's response.
-    virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& systemTags) = 0;
+    // failure. GetChildren() appends to `childSystemTags`. The frame defines the format of `child` and of the string
+    // that CreateChild() returns.
+    virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

@@ -1,8 +1,7 @@
-// Provides access to the interfaces of the frame and of the parent channel, which is the channel that connects the DTM
-// to its parent DTM.
+// Provides access to the interfaces of the frame and of the parent channel, which connects the DTM to its parent DTM.
 //
-// Each function returns a pointer that is valid on the calling thread, or null if the interface does not exist. Do not
-// store the pointers, because the DTM may be connected to another frame or parent channel later.
+// Each function returns a pointer for the calling thread, or null if the interface does not exist. Do not store the
+// pointers, because the DTM may be connected to another frame or parent channel later.
 #pragma once
 
 #include "fdt/IDtmAuditTrailEvents.h"

@@ -6,11 +6,11 @@
 #include "framework/frame/DTMProxy.h"
 
 bool CLinkedDTM::Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
-                            IContainerServices& container)
+                            IContainerServices& frameServices)
 {
     m_systemTag = systemTag;
     m_busInformation = std::move(busInformation);
-    m_container = &container;
+    m_container = &frameServices;
     return Load();
 }
 

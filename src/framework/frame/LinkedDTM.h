@@ -1,5 +1,4 @@
-// A DTM that is connected to a channel in the frame's topology. The getters return the data that was last read from
-// that DTM.
+// A DTM that is connected to a channel in the frame's topology. The getters return the data last read from that DTM.
 #pragma once
 
 #include "framework/data/BusInformation.h"
@@ -11,10 +10,10 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Reads the data of the DTM. The type of `busInformation` must match the DTM's protocol. If the data cannot be
-    // read, logs the error and returns false.
+    // Reads the data of the DTM. Logs the error and returns false if that fails. Create `busInformation` with
+    // CreateBusInformation(), because its type depends on the protocol.
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
-                    IContainerServices& container);
+                    IContainerServices& frameServices);
 
     void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM does not accept all values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }

@@ -20,7 +20,7 @@ CLinkedDTM& CLinkedDTMList::GetAt(std::size_t index)
     return *m_entries[index];
 }
 
-void CLinkedDTMList::Refresh(std::u16string_view systemTag, std::u16string_view channelPath,
+void CLinkedDTMList::Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath,
                              std::u16string_view protocolId)
 {
     constexpr auto here = u"CLinkedDTMList::Refresh";
@@ -28,7 +28,7 @@ void CLinkedDTMList::Refresh(std::u16string_view systemTag, std::u16string_view 
     Clear();
 
     std::vector<Text> systemTags;
-    m_container->GetLinkedDTMs(systemTag, channelPath, systemTags);
+    m_container->GetLinkedDTMs(parentSystemTag, channelPath, systemTags);
     for (const Text& tag : systemTags) {
         std::unique_ptr<CBusInformation> busInformation = CreateBusInformation(protocolId);
         if (!busInformation) throw CBaseException(here, BaseErrorCode::ProtocolNotSupported, protocolId);

@@ -8,21 +8,21 @@
 class CLinkedDTMList
 {
 public:
-    void SetContainerServices(IContainerServices& container) { m_container = &container; }
+    void SetContainerServices(IContainerServices& frameServices) { m_container = &frameServices; }
 
     std::size_t GetCount() const { return m_entries.size(); }
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
     void Clear() { m_entries.clear(); }
 
-    // Asks the frame which DTMs are connected to the channel, and reads the data of each DTM. Skips DTMs that cannot be
-    // read. Throws CBaseException (ProtocolNotSupported) if CreateBusInformation does not support the protocol.
-    void Refresh(std::u16string_view systemTag, std::u16string_view channelPath, std::u16string_view protocolId);
+    // Lists the DTMs that are connected to a channel of the DTM `parentSystemTag`, and reads their data. Skips DTMs
+    // that cannot be read. Throws CBaseException (ProtocolNotSupported) if the protocol is neither HART nor PROFIBUS.
+    void Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:
     IContainerServices* m_container = nullptr;
     std::vector<std::unique_ptr<CLinkedDTM>> m_entries;
 };
 
-// Creates an empty CBusInformation of the type that the protocol requires. Returns null if the protocol is neither HART
-// nor PROFIBUS. `protocolId` is case-insensitive.
+// Creates an empty CBusInformation of the right type for the protocol. Returns null if the protocol is neither HART nor
+// PROFIBUS. `protocolId` is case-insensitive.
 std::unique_ptr<CBusInformation> CreateBusInformation(std::u16string_view protocolId);

@@ -23,12 +23,12 @@ public:
     CProgressTickerImpl() { m_idle.Set(); }
     ~CProgressTickerImpl() override { Terminate(); }
 
-    bool Initialize(IDTMNotification& notification, std::function<void()> completed, bool show) override
+    bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) override
     {
         const std::scoped_lock lock(m_mutex);
         m_notification = &notification;
-        m_onCompleted = std::move(completed);
-        m_show = show;
+        m_onCompleted = std::move(onTimeElapsed);
+        m_show = showProgress;
         if (m_state != State::NotInitialized) return true;
         m_terminate.Clear();
         try {
@@ -48,14 +48,14 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // If the thread ended before it could start the last run, m_start is still set. Without this call, the next
+        // If the thread ended before it could start the last run, m_start is still set. Clear it, otherwise the next
         // thread would start that run.
         m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;
     }
 
-    bool RunProgress(milliseconds interval, std::int16_t percentStep, std::u16string_view title) override
+    bool RunProgress(milliseconds reportInterval, std::int16_t percentStep, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
         CheckInitialized();
@@ -64,21 +64,20 @@ public:
                                  u"dwPercentStep=" + NumberToText(percentStep));
         }
         if (m_state != State::Idle) return false;
-        m_currentRun = {.title = Text(title), .interval = interval, .percentStep = percentStep};
+        m_currentRun = {.title = Text(title), .interval = reportInterval, .percentStep = percentStep};
         StartRun(State::SteppedRun);
         return true;
     }
 
-    bool RunProgress(milliseconds interval, milliseconds total, std::u16string_view title) override
+    bool RunProgress(milliseconds reportInterval, milliseconds expectedDuration, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Store these values even if the new run is rejected. The current run then continues with the new title, and
-        // callers rely on this.
+        // Store these values even if another run is in progress, so that callers can change the title of that run.
         m_currentRun.title = title;
-        m_currentRun.interval = interval;
-        m_currentRun.total = total;
+        m_currentRun.interval = reportInterval;
+        m_currentRun.total = expectedDuration;
         CheckInitialized();
-        if (m_state != State::Idle || total == c_endless) return false;
+        if (m_state != State::Idle || expectedDuration == c_endless) return false;
         StartRun(State::TimedRun);
         return true;
     }
@@ -100,6 +99,7 @@ public:
     }
 
 private:
+    // The progress reports for one operation.
     struct Run
     {
         Text title;
@@ -116,8 +116,8 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop here and not on the ticker's thread. Otherwise, the ticker's thread could clear it after the
-        // next call to Stop, and the run would not stop.
+        // Clear m_stop here, not on the ticker's thread. That thread might clear it after the next call to Stop(), and
+        // the run would not stop.
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;
@@ -130,9 +130,9 @@ private:
         return m_currentRun;
     }
 
-    void ReportProgress(int percent, bool show)
+    void ReportProgress(int percent, bool showProgress)
     {
-        m_notification->SignalProgress(GetRun().title, static_cast<std::int16_t>(percent), show);
+        m_notification->SignalProgress(GetRun().title, static_cast<std::int16_t>(percent), showProgress);
     }
 
     void RunTickerThread()

@@ -1,5 +1,5 @@
-// Reports progress to the frame at regular intervals while the DTM performs a long operation. The reports for one
-// operation are called a run. A separate thread sends the reports.
+// Reports progress to the frame at regular intervals while the DTM performs a long operation. A separate thread sends
+// the reports.
 #pragma once
 
 #include "framework/frame/IDTMNotification.h"
@@ -24,32 +24,33 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // Must be called before the first run. Returns false if the thread cannot be created.
+    // Starts the thread that sends the reports. Returns false if the thread cannot be created.
     //
-    // `completed` is called when a run with a total time reaches the end of that time. It may be empty. `show` is
-    // passed to the frame with each report, and determines whether the frame shows the progress. The last report of a
-    // run always passes false, so that the frame closes its progress display.
-    virtual bool Initialize(IDTMNotification& notification, std::function<void()> completed, bool show) = 0;
+    // `onTimeElapsed` is called when the expected duration of an operation is over. It may be empty. If `showProgress`
+    // is false, the frame receives the reports but does not show them.
+    virtual bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) = 0;
 
-    // Stops the current run and ends the thread. The calling thread serves calls and messages while it waits.
+    // Stops reporting and ends the thread that sends the reports. The calling thread keeps handling calls and messages
+    // while it waits.
     virtual void Terminate() = 0;
 
-    // Starts a run for an operation of unknown length. The progress increases by `percentStep` at each interval, and
-    // starts again from 0 after it has reached 100%. The run continues until Stop is called.
+    // Starts reporting progress for an operation of unknown length. The progress increases by `percentStep` at each
+    // interval and starts over after 100%, until Stop() is called.
     //
-    // Returns false if another run is in progress. Throws CBaseException if Initialize has not been called
-    // (NotInitialized) or if `percentStep` is above 100 (InvalidArgument).
-    virtual bool RunProgress(std::chrono::milliseconds interval, std::int16_t percentStep,
+    // Returns false if the ticker is still reporting progress for another operation. Throws CBaseException if
+    // Initialize() has not been called (NotInitialized) or if `percentStep` is above 100 (InvalidArgument).
+    virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 
-    // Starts a run for an operation that takes about as long as `total`. The progress is the elapsed percentage of this
-    // time. The run ends when the time is over or Stop is called.
-    virtual bool RunProgress(std::chrono::milliseconds interval, std::chrono::milliseconds total,
+    // Starts reporting progress for an operation that takes about `expectedDuration`. The progress is the percentage of
+    // this time that has elapsed. Reporting ends when the time is over or Stop() is called.
+    virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops the current run, waits until it has ended or the timeout expires, and returns the state. If `pumpMessages`
-    // is true, the calling thread serves calls and messages while it waits. This is necessary if the progress reports
-    // are delivered on the calling thread, otherwise there would be a deadlock.
+    // Stops reporting, and waits until the last report has been sent or the timeout expires. Returns the new state.
+    //
+    // If the frame receives the reports on the calling thread, `pumpMessages` must be true to prevent a deadlock. The
+    // thread then keeps handling calls and messages while it waits.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

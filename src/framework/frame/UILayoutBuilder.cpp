@@ -43,11 +43,11 @@ XmlNode CUILayoutBuilder::AddStaticTextControl(std::uint32_t controlId, std::u16
 }
 
 XmlNode CUILayoutBuilder::AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
-                                         std::int32_t stringLength)
+                                         std::int32_t maximumLength)
 {
     XmlNode control = AddControl(u"FdtTextControl", controlId, label);
     control.SetAttribute(u"tag", tag);
-    if (stringLength > 0) control.SetAttribute(u"stringLength", NumberToText(stringLength));
+    if (maximumLength > 0) control.SetAttribute(u"stringLength", NumberToText(maximumLength));
     return control;
 }
 
@@ -88,21 +88,23 @@ void CUILayoutBuilder::AddValidator(const XmlNode& control, UIValidatorType type
     validator.SetAttribute(u"max", maximum);
 }
 
-void CUILayoutBuilder::AddChoiceCollection(const XmlNode& control, std::u16string_view caption, std::u16string_view tag)
+void CUILayoutBuilder::AddChoiceCollection(const XmlNode& control, std::u16string_view choiceCaption,
+                                           std::u16string_view choiceTag)
 {
     XmlNode choices = FindOrAppend(control, u"./ChoiceCollection", u"ChoiceCollection");
     XmlNode choice = choices.Append(XmlNode::CreateElement(u"Choice"));
-    choice.SetAttribute(u"caption", caption);
-    choice.SetAttribute(u"tag", tag);
+    choice.SetAttribute(u"caption", choiceCaption);
+    choice.SetAttribute(u"tag", choiceTag);
 }
 
-void CUILayoutBuilder::AddBitEnumeratorList(const XmlNode& control, std::u16string_view label, std::uint32_t value,
-                                            std::u16string_view tooltip, std::u16string_view status)
+void CUILayoutBuilder::AddBitEnumeratorList(const XmlNode& control, std::u16string_view bitLabel,
+                                            std::uint32_t bitValue, std::u16string_view bitTooltip,
+                                            std::u16string_view bitStatus)
 {
     XmlNode list = FindOrAppend(control, u"./BitEnumeratorList", u"BitEnumeratorList");
     XmlNode bit = list.Append(XmlNode::CreateElement(u"BitEnumerator"));
-    bit.SetAttribute(u"label", label);
-    bit.SetAttribute(u"value", NumberToText(value));
-    bit.SetAttribute(u"tooltip", tooltip);
-    bit.SetAttribute(u"status", status);
+    bit.SetAttribute(u"label", bitLabel);
+    bit.SetAttribute(u"value", NumberToText(bitValue));
+    bit.SetAttribute(u"tooltip", bitTooltip);
+    bit.SetAttribute(u"status", bitStatus);
 }

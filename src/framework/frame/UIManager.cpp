@@ -13,8 +13,8 @@ using std::chrono::milliseconds;
 
 namespace {
 
-// Gives the frame and the controls time to finish their work: serves their calls until `condition` returns true, but
-// for no longer than 100 ms.
+// Waits up to 100 ms for `condition` to become true. Keeps handling calls from the frame and the controls in the
+// meantime.
 template <typename Condition>
 void WaitBriefly(Condition condition)
 {
@@ -27,9 +27,9 @@ void WaitBriefly(Condition condition)
 
 } // namespace
 
-void CUIManager::Initialize(IContainerServices& container, IDTMNotification& notification)
+void CUIManager::Initialize(IContainerServices& frameServices, IDTMNotification& notification)
 {
-    m_container = &container;
+    m_container = &frameServices;
     m_notification = &notification;
     m_notifications.Start([](std::unique_ptr<Notification>& each) { DeliverNotification(*each); });
 }
@@ -86,8 +86,6 @@ std::uint32_t CUIManager::FindControl(std::u16string_view progId) const
     return found == m_controls.end() ? 0 : found->control.GetCookie();
 }
 
-// Notifications
-
 void CUIManager::NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text)
 {
     const std::scoped_lock lock(m_mutex);
@@ -117,18 +115,17 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications of a control. If a notification is currently being delivered, first waits up to
-// 100 ms until the delivery has finished.
-void CUIManager::RemovePendingNotifications(std::uint32_t control)
+// Removes the queued notifications for a control. If a notification is just being delivered, first waits up to 100 ms
+// for the control to return.
+void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();
     WaitBriefly([this] { return m_notifications.IsPaused(); });
-    m_notifications.RemoveIf(
-        [&](const std::unique_ptr<Notification>& each) { return control == 0 || each->control == control; });
+    m_notifications.RemoveIf([&](const std::unique_ptr<Notification>& each) {
+        return controlCookie == 0 || each->control == controlCookie;
+    });
     m_notifications.Resume();
 }
-
-// Requests to the frame
 
 bool CUIManager::CloseRequest(std::u16string_view invokeId)
 {

@@ -1,6 +1,6 @@
-// Manages the open user interfaces of a DTM, which are also called controls. The frame opens and closes the controls.
-// Each control registers itself with this class, and then receives notifications about changes. A separate thread
-// delivers the notifications one at a time, so that the DTM does not have to wait for the controls.
+// Manages the controls of a DTM, which are its open user interfaces. The frame opens and closes the controls. Each
+// control registers itself to receive notifications about changes. A separate thread delivers the notifications one at
+// a time, so that the DTM does not have to wait for the controls.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -20,36 +20,39 @@ class CUIManager final : public IUIManager
 public:
     ~CUIManager() { Terminate(); }
 
-    void Initialize(IContainerServices& container, IDTMNotification& notification);
+    void Initialize(IContainerServices& frameServices, IDTMNotification& notification);
 
-    // These functions add or remove a control. They also notify the frame that the DTM's functions have changed,
-    // because a function is disabled while its control is open. `invokeId` identifies the control and is
-    // case-insensitive. RegisterActiveXControl throws CBaseException if `control` does not support IDtmActiveXControl.
+    // Called when a control opens or closes. `invokeId` identifies the control and is case-insensitive. Both functions
+    // also notify the frame that the DTM functions have changed, because a function is disabled while its control is
+    // open.
+    //
+    // RegisterActiveXControl() throws CBaseException if `control` does not support IDtmActiveXControl.
+    // UnregisterActiveXControl() returns false if `invokeId` is unknown.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
-    bool UnregisterActiveXControl(std::u16string_view invokeId); // Returns false if the id is unknown.
+    bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control. Calls the frame on another thread, so that a control can call this function to
-    // close itself. Returns false if the thread cannot be created.
+    // Asks the frame to close a control. The request is sent on another thread, so that a control can close itself.
+    // Returns false if the thread cannot be created.
     bool CloseRequest(std::u16string_view invokeId);
 
-    // Asks the frame to open the control of a function. Returns false if the frame rejects the request.
+    // Asks the frame to open the control of a DTM function. Returns false if the frame rejects the request.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
 
-    // Thread-safe. If several controls have the same ProgID, NotifyControl and FindControl use the one that was
-    // registered first.
+    // Thread-safe. If several controls have the same ProgID, NotifyControl() and FindControl() use the one registered
+    // first.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls and discards all notifications from now on. Does not wait for the threads of this class,
-    // because that could cause a deadlock: the frame may release the DTM during a call that one of these threads makes.
+    // Closes all controls and discards all further notifications. Does not wait for the threads of this class, because
+    // one of them may be waiting for the frame while the frame waits for this function.
     void Close();
 
-    // Calls Close, and then waits until the threads of this class have ended. Must be called before the objects that
-    // these threads use are destroyed.
+    // Calls Close() and waits for the threads of this class to end. Must be called before the objects that these
+    // threads use are destroyed.
     void Terminate();
 
 private:
@@ -68,7 +71,7 @@ private:
 
     void QueueNotification(const RegisteredUserControl& control, std::int32_t code, std::u16string_view text);
     static void DeliverNotification(const Notification& notification);
-    void RemovePendingNotifications(std::uint32_t control); // 0 means all controls.
+    void RemovePendingNotifications(std::uint32_t controlCookie); // 0 means all controls.
     void CloseAll();
 
     IContainerServices* m_container = nullptr;
@@ -76,11 +79,10 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequests;
 
-    // Guards the members below. Not held while the frame or a control is called.
+    // Guards the members below. Not held while calling the frame or a control.
     mutable std::mutex m_mutex;
-    std::list<RegisteredUserControl> m_controls; // In the order of their registration.
-    // The number of open controls. After a control has been removed from m_controls, it still counts as open until the
-    // frame has been notified.
+    std::list<RegisteredUserControl> m_controls; // In registration order.
+    // A control that was removed from m_controls still counts as open until the frame has been notified.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

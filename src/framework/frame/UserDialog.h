@@ -8,12 +8,12 @@ class IContainerServices;
 class CUserDialog
 {
 public:
-    explicit CUserDialog(IContainerServices& container) : m_container(container) {}
+    explicit CUserDialog(IContainerServices& frameServices) : m_container(frameServices) {}
 
     void ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text); // Throws CBaseException.
 
-    // Shows a question, waits for the user, and returns the button that they have pressed. Returns
-    // FdtPressedButton::None if the frame does not return a valid answer.
+    // Asks the user a question and returns the button that they press. Returns FdtPressedButton::None if the frame does
+    // not return a valid answer.
     FdtPressedButton ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
                                 FdtMessageButtons buttons, FdtMessageButton defaultButton) noexcept;
 

@@ -11,8 +11,8 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Replaces the previous document. Throws CBaseException if `xml` is invalid, and then keeps the previous document.
-    // Also throws if `xml` is a valid document of the wrong type, but only after it has replaced the previous document.
+    // Throws CBaseException if `xml` is invalid or is not a user information document. A valid document of another type
+    // still replaces the previous document.
     void LoadFromXML(std::u16string_view xml);
 
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.

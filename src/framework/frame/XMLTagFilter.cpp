@@ -75,7 +75,7 @@ bool HasUnsupportedApplicationId(const XmlNode& function)
                     CXMLUtilities::GetAttributeValue(function, u"./appId:ApplicationId", u"applicationId"));
 }
 
-// Parses `xml`, lets `rules` change the document, and writes the document back to `xml`. If this fails, logs the error,
+// Parses `xml`, applies `rules` to the document, and writes the result back to `xml`. On failure, logs the error,
 // returns false and leaves `xml` unchanged.
 template <typename Rules>
 bool ApplyRules(Text& xml, const IDTMStatus& status, const Rules& rules)
@@ -192,9 +192,9 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
 
 // Replaces a standard function that the frame does not support with an ordinary function. Ordinary functions need a
 // label, so the application id of the standard function becomes the label.
-void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const
+void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
-    XmlNode ordinary = CXMLUtilities::CloneNode(function, name);
+    XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
     const XmlNode id = ordinary.SelectOne(u"./appId:ApplicationId");
     ordinary.SetAttribute(u"label", CXMLUtilities::GetAttributeValue(id, {}, u"applicationId"));
     RemoveXMLElement(id, c_functionsDocument, LogLevel::Warning);
@@ -236,7 +236,7 @@ try {
     removeFirst(u".//fdt:DataSetFormats");
     removeFirst(u"(.//fdt:DeviceTypeVariants|.//fdt:DeviceTypeVariant)");
 } catch (...) {
-    LogException(m_status.GetTag()); // Only log the error, so that the rest of the document can still be filtered.
+    LogException(m_status.GetTag()); // Just log the error, so that the rest of the document is still filtered.
 }
 
 // Keeps only one device icon, preferably one without a graphic state.

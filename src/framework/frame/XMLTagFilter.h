@@ -1,7 +1,8 @@
-// Adapts the DTM's XML documents to older frames: removes the elements and attributes that these frames do not support.
+// Adapts the DTM's XML documents to older frames by removing the elements and attributes that these frames do not
+// support.
 //
-// There is one filter for each FDT version. Each filter removes only what the next FDT version added to the
-// documents. It then passes the document to the filter for that next version, which removes later additions.
+// There is one filter for each FDT version. It removes what the next FDT version added, and then calls the filter for
+// that version.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -15,7 +16,7 @@ class CXMLTagFilterBase
 public:
     explicit CXMLTagFilterBase(const IDTMStatus& status) : m_status(status) {}
 
-    // These functions filter a document in place. If this fails, `xml` stays unchanged.
+    // These functions filter a document in place. On failure, they log the error and leave `xml` unchanged.
     virtual void FilterParameterDocument(Text& xml) = 0;
     virtual void FilterInformationDocument(Text& xml) = 0;
     virtual void FilterFunctionsDocument(Text& xml) = 0;
@@ -23,7 +24,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // These functions do the same as those in CXMLUtilities, but also log the change.
+    // Like the functions of the same name in CXMLUtilities, but these also log the change.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
@@ -43,7 +44,7 @@ public:
     void FilterFunctionsDocument(Text&) override {}
 };
 
-// Removes nothing itself, because FDT 1.2.1 frames support everything that the DTM writes.
+// Removes nothing, because FDT 1.2.1 frames support everything that the DTM writes.
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
@@ -69,7 +70,7 @@ public:
 private:
     void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view documentName, LogLevel level) const;
     void FilterBusInformation(const XmlNode& bus) const;
-    void ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const;
+    void ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const;
     void RemoveAllButOneIcon(const XmlNode& deviceType) const;
 
     CXMLTagFilter_1_2_1 m_nextFilter;
