@@ -16,7 +16,7 @@ public:
     void SetProperty(std::u16string_view name, std::u16string_view value) override;
     Text GetProperty(std::u16string_view name) const override;
 
-    // BeginOptimization gets a pointer to the child DTM's callback interface, and EndOptimization releases it.
+    // BeginOptimization stores a pointer to the child DTM's callback interface, and EndOptimization releases it.
     void BeginOptimization() override;
     void EndOptimization() override;
 

@@ -1,5 +1,5 @@
-// Creates the channels of a DTM and stores them by id in a dictionary. The dictionary is a COM object. Its class is not
-// part of the DTM: it comes from a separate library, one of the two "satellite libraries".
+// Creates the channels of a DTM and stores them by id in a dictionary. The dictionary is a COM object from a separate
+// library, one of the two "satellite libraries".
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

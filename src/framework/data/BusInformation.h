@@ -20,14 +20,13 @@ public:
     // CBaseException if the document is invalid.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
-    virtual bool IsEqual(const CBusInformation& other) const = 0; // Compares the bus type and the address.
+    virtual bool IsEqual(const CBusInformation& other) const = 0; // Ignores the access rights.
     virtual std::unique_ptr<CBusInformation> Clone() const = 0;
 
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // The attributes that tell the frame whether it may read and write the address. Empty if the element does not have
-    // them.
+    // The attributes that allow or forbid reading and writing the address. Empty if the element does not have them.
     struct AccessRights
     {
         Text read;
@@ -35,8 +34,8 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Returns the value of the attribute at `path`, which is empty if the address has not been set yet. Throws an
-    // exception if the attribute is missing or not a number.
+    // Returns the address in the attribute at `path`, or an empty string if the address has not been set yet. Throws an
+    // exception if the attribute is missing or contains anything but a number.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
     // Returns a <BusInformation> element that contains the address element. `addressStartTag` is the beginning of the

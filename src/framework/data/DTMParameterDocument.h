@@ -19,8 +19,7 @@ public:
     Text GetParameters(); // Updates the document with the owner's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // SetDataSetState and SetTag have no effect if the document does not have the attribute. SetModifiedInDevice adds
-    // it.
+    // If the attribute is missing, SetModifiedInDevice adds it, but SetDataSetState and SetTag have no effect.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;

@@ -23,6 +23,7 @@ struct DocumentElement
     std::u16string_view name;
     std::u16string_view locationAttribute; // The attribute that contains DtmDocumentLink::location.
 };
+
 // Indexed by DtmDocumentKind.
 constexpr DocumentElement c_documentElements[] = {
     {u"fdt:DocumentFile", u"file"}, {u"fdt:DocumentUrl", u"url"}, {u"fdt:DocumentExe", u"file"}};

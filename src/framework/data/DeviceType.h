@@ -81,11 +81,13 @@ public:
     // logs an error.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Both functions return an XML document that lists the protocols marked as supported or required, and throw
-    // CBaseException (NoProtocols) if there are none. ExtractRequiredProtocols first marks all unmarked protocols as
-    // required.
+    // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
+    // there are none.
     Text ExtractSupportedProtocols() const;
+
+    // Does the same for the required protocols, but first marks all unmarked protocols as required.
     Text ExtractRequiredProtocols();
+
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
@@ -94,9 +96,9 @@ public:
     Text GetDeviceIcon(DeviceGraphicState state) const;
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // Both functions add a picture, even if there is already one for `state`. However, if `state` is None,
-    // AddDeviceIcon replaces the existing icon.
+    // Adds an icon. If `state` is None, replaces the existing icon without a state.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
+
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
     // If `languageId` is 0, GetDtmDocument searches all languages, and AddDtmDocument does not store a language.

@@ -57,8 +57,8 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if this could be a
-// deadlock, because the frame may be waiting for this thread before it responds to the other one.
+// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause
+// a deadlock: the frame may need this thread before it can respond to the other thread.
 bool CPersistenceManager::WaitForLockRequest(std::unique_lock<std::mutex>& lock) const
 {
     // Limit the wait, because the check below does not detect every deadlock: the frame may be waiting for this thread
@@ -221,9 +221,8 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     m_isModified = !isFirstLoad; // Must come last, because changing the status above also sets this flag.
 }
 
-// If the DTM has no device type yet, initializes the DTM with the device type of the data set and returns true.
-// Otherwise, keeps the DTM's device type and returns false. Throws CBaseException if the DTM does not support the
-// device type of the data set.
+// If the DTM has no device type yet, initializes the DTM with `deviceType` and returns true. Otherwise, keeps the
+// current device type and returns false. Throws CBaseException if the DTM does not support `deviceType`.
 bool CPersistenceManager::AdoptDeviceType(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

@@ -44,9 +44,9 @@ public:
     // callers share, so call UnlockDataSet once for each successful LockDataSet. The last UnlockDataSet asks the frame
     // to save the data set before it releases the lock.
     //
-    // While another thread is asking the frame to lock or unlock the data set, both functions wait, but keep handling
-    // calls. They return false if waiting would cause a deadlock, because the frame has called the DTM before
-    // responding to the other thread.
+    // While another thread is asking the frame to lock or unlock the data set, both functions wait and keep handling
+    // calls. They return false if waiting would cause a deadlock: the frame may call the DTM first, and respond to the
+    // other thread only after that call has returned.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;
