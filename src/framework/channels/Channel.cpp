@@ -22,7 +22,7 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A property that only channels with the Protection feature have.
+// A property that only channels with protection have.
 struct ProtectionProperty
 {
     std::u16string_view name;
