@@ -22,7 +22,7 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A property that only channels with the Protection feature have.
+// A property that only channels with protection have.
 struct ProtectionProperty
 {
     std::u16string_view name;
@@ -245,8 +245,7 @@ HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
 
 // IFdtChannel
 //
-// The properties of all channels are stored in the DTM's data set. The parameter documents are built from these
-// properties.
+// Channel properties are stored in the DTM's data set. Parameter documents are built from these properties.
 
 Text CChannel::GetRepositoryKey(std::u16string_view name) const
 {
@@ -424,7 +423,7 @@ HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
     });
 }
 
-// The channel does not support sequences of requests, so the result is always VARIANT_FALSE.
+// Sequences of requests are not supported. RunAndReturnResult sets `result` to VARIANT_FALSE.
 HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
 {
     return RunAndReturnResult(result, [] {});
@@ -457,7 +456,7 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
 // Throws CBaseException (ProtocolNotSupported) if the channel supports none of the protocols that the child DTM
-// requires. A protocol without a communication type counts as required.
+// requires. A protocol is also required if the child DTM does not say whether it is required or just supported.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;

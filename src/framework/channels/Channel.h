@@ -1,8 +1,8 @@
-// A channel of the DTM, through which child DTMs communicate with their devices. The frame reads and writes the
-// channel's parameters, and the DTM configures the channel.
+// A channel of the DTM. Child DTMs communicate with their devices through the channel, and the frame reads and writes
+// its parameters.
 //
-// The frame or a child DTM may keep a reference to a channel after the DTM has been destroyed. Therefore the DTM calls
-// Detach when it shuts down. A detached channel rejects all requests that need the DTM.
+// The frame or a child DTM can keep a channel alive after the DTM has been destroyed. Therefore the DTM calls Detach
+// when it shuts down. A detached channel rejects every request that needs the DTM.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"
@@ -33,14 +33,13 @@ class CChannel final
 public:
     enum Feature : std::uint32_t
     {
-        ScanAndCommunication = 1, // The channel supports scans and child DTMs, and also communication.
-        CommunicationOnly = 2,    // The channel supports only communication.
-        Protection = 4            // The channel can be protected, so that SetParameterXML rejects all changes.
+        ScanAndCommunication = 1, // The channel supports communication, scans and child DTMs.
+        CommunicationOnly = 2,    // The channel supports communication, but no scans or child DTMs.
+        Protection = 4            // The channel can be protected. SetParameterXML then rejects all changes.
     };
 
-    // `features` is a combination of Feature flags. The channel passes `channelNumber` to the job handler with each
-    // request. `jobHandler`, `callback` and `channelNumber` may be null. All arguments must remain valid until Detach
-    // is called.
+    // `features` combines Feature flags. The job handler receives `channelNumber` with each request. `jobHandler`,
+    // `callback` and `channelNumber` may be null. All arguments must stay valid until Detach is called.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
@@ -92,14 +91,16 @@ private:
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
     // COM methods must not throw, so they run their code in one of these functions. If `work` throws, the exception is
-    // logged and the function still returns S_OK. `result` then contains whatever `work` had stored before the
-    // exception. If `result` is null, the functions return E_POINTER without calling `work`.
+    // logged and the function still returns S_OK.
+    //
+    // RunAndReturnResult returns E_POINTER if `result` is null. Otherwise, `result` is an empty string or VARIANT_FALSE
+    // unless `work` changes it.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Works like RunAndReturnResult, but calls `work` only if the DTM's state allows the request and there is a job
-    // handler.
+    // Lets `work` pass a request to the job handler. `result` is VARIANT_FALSE if there is no job handler or the DTM's
+    // state does not allow the request.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 
@@ -120,7 +121,7 @@ private:
     Text BuildParameterXML() const;
 
     const std::uint32_t m_features;
-    CDTMBase* m_dtm; // Detach sets this pointer and the next two pointers to null.
+    CDTMBase* m_dtm; // Detach clears this pointer and the next two.
     IJobHandlerBase* m_jobHandler;
     CChannelCallbackBase* m_callback;
     const std::uint32_t* const m_channelNumber;

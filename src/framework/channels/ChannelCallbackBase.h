@@ -9,26 +9,25 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Called when the frame reads the parameters of a channel. Return the parameter document for this protocol, or an
-    // empty string to use the channel's default document. If you return "UNSUPPORTED", the frame receives an empty
-    // string.
+    // Called when the frame reads a channel's parameters. Return the parameter document for this protocol, or an empty
+    // string to use the channel's default document. To give the frame an empty string, return "UNSUPPORTED".
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
-    // Called when the frame writes the parameters of a channel. Return false to reject them.
+    // Called when the frame writes a channel's parameters. Return false to reject them.
     virtual bool Callback_SetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/,
                                                const Text& /*parameters*/)
     {
         return true;
     }
 
-    // Called before the frame adds a child DTM to a channel or removes it. Return false to reject the change.
+    // Called before the frame adds or removes a child DTM. Return false to reject the change.
     virtual bool Callback_ValidateChild(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) { return true; }
 
     // Called after the frame has added or removed a child DTM.
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Called when the frame wants the DTM to set the bus addresses of its children. Change the addresses in the device
-    // list, which the channel then returns to the frame.
+    // Called when the frame asks the DTM to assign bus addresses to its children. Change the addresses in the device
+    // list, and the channel will send the list back to the frame.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

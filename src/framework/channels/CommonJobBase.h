@@ -1,7 +1,7 @@
 // The base classes of all jobs. IJob.h explains what a job is.
 //
-// A job is created and initialized on the thread on which the request arrives, so that an invalid request is rejected
-// immediately. After that, the job is owned by the two threads that handle it: the command worker and the job worker.
+// A job is created and initialized on the thread that receives the request, so that an invalid request is rejected
+// immediately. After that, the job belongs first to the command worker and then to the job worker.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -25,13 +25,12 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // Calls `work`. Returns nullopt on success. If `work` throws, returns an XML document that reports the error to the
-    // child DTM. For a communication error, this document is the detail text of the exception. All other exceptions are
-    // logged, and the document only says that an unknown error has occurred.
+    // Calls `work` and returns nullopt. If `work` throws, returns an XML document that reports the error to the child
+    // DTM. Exceptions with the code CommunicationError contain this document as their detail text. All others are
+    // logged and reported as an unknown error.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
-    // Runs `call`, which sends a response or a notification to the child DTM. If `call` throws, only logs the
-    // exception.
+    // Runs `call`, which sends a response or notification to the child DTM. Exceptions are logged and then ignored.
     void CallChildDTM(const std::function<void()>& call) const;
 
     void QueueAnswer(); // Makes the job worker call SendResponse().
@@ -40,8 +39,8 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses the open connection between a child DTM and a channel. If the job is discarded, it sends no response,
-// because the child DTM is notified that its connection has been closed.
+// A job that uses an open connection between a child DTM and a channel. A discarded job sends no response, because the
+// child DTM is notified that its connection has been closed.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:
@@ -51,8 +50,8 @@ public:
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // `invokeId` identifies the request, and `reference` identifies the connection. Throws CBaseException if an
-    // argument is empty or the connection is not open.
+    // `invokeId` identifies the request, and `reference` the connection. Throws CBaseException if either of them is
+    // empty or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
     // Makes the job worker send `response` to the child DTM. DoExecute must call this function when the response is

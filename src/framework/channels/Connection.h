@@ -16,8 +16,7 @@ public:
     void SetProperty(std::u16string_view name, std::u16string_view value) override;
     Text GetProperty(std::u16string_view name) const override;
 
-    // Between BeginOptimization and EndOptimization, the connection holds a reference to the child DTM's callback
-    // interface.
+    // BeginOptimization stores a pointer to the child DTM's callback interface, and EndOptimization releases it.
     void BeginOptimization() override;
     void EndOptimization() override;
 

@@ -29,12 +29,12 @@ try {
 
 } // namespace
 
-void DTMChannels::CreateChannelDictionary(const std::filesystem::path& libraryFolder)
+void DTMChannels::CreateChannelDictionary(const std::filesystem::path& satelliteFolder)
 {
     ComPtr<IChannelDictionary> dictionary = TryCreateDictionary();
-    if (!dictionary && !libraryFolder.empty()) {
+    if (!dictionary && !satelliteFolder.empty()) {
         for (const std::u16string_view name : c_satelliteLibraries) {
-            if (Failed(RegisterSatelliteLibrary(name, libraryFolder)))
+            if (Failed(RegisterSatelliteLibrary(name, satelliteFolder)))
                 throw CBaseException(u"CDTMBaseImpl::SelfRegistration", BaseErrorCode::ComObjectNotCreated);
         }
         dictionary = TryCreateDictionary();

@@ -1,5 +1,5 @@
-// Creates the channels of a DTM and stores them in a dictionary, with the channel id as the key. The dictionary is a
-// COM object. Its class is not part of the DTM, but of two separate libraries, which are called satellite libraries.
+// Creates the channels of a DTM and stores them by id in a dictionary. The dictionary is a COM object from a separate
+// library, one of the two "satellite libraries".
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -12,15 +12,15 @@
 class DTMChannels
 {
 public:
-    // Creates an empty dictionary. If its class has not been registered yet, first registers the satellite libraries
-    // from the system folder or from `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
-    void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
+    // Creates an empty dictionary. If its class is not registered yet, registers the satellite libraries first. They
+    // can be in the system folder or in `satelliteFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
+    void CreateChannelDictionary(const std::filesystem::path& satelliteFolder);
 
-    // Releases the dictionary and all channels. Also detaches the channels from the DTM, because other objects may keep
-    // them alive.
+    // Releases the dictionary and all channels. Also detaches the channels from the DTM, because other objects may
+    // still hold references to them.
     void ReleaseChannels();
 
-    // Returns a pointer for the calling thread, or null if there is no dictionary.
+    // Returns null if there is no dictionary. Use the pointer only on the calling thread.
     ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_dictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,

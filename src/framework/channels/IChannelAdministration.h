@@ -1,4 +1,4 @@
-// Creates the channels of a DTM and gives access to them.
+// Creates and stores the channels of a DTM.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -13,16 +13,16 @@ class IChannelAdministration
 public:
     virtual void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) = 0;
 
-    // Creates a channel, which must then be added with AddChannel. `features` is a combination of CChannel::Feature
-    // flags. The channel passes `channelNumber` to the job handler with each request, so the pointer must remain valid
-    // until the DTM releases its channels.
+    // Creates a channel. Call AddChannel to add it to the dictionary.
+    //
+    // `features` combines CChannel::Feature flags. The job handler receives `channelNumber` with each request, so the
+    // pointer must stay valid until the DTM releases its channels.
     virtual ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
                                               CChannelCallbackBase* callback, std::uint32_t* channelNumber) = 0;
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls IEditableChannelDictionary::UnnamedMethod8. The effect of this method depends on the class of the
-    // dictionary.
+    // Calls IEditableChannelDictionary::UnnamedMethod8, whose effect depends on the class of the dictionary.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

@@ -1,5 +1,5 @@
-// A request that a child DTM or the frame has sent to one of the DTM's channels. Two threads handle each job: the
-// command worker calls Execute(), and then the job worker calls SendResponse().
+// A request from a child DTM or the frame to one of the DTM's channels. Two threads handle each job: the command worker
+// calls Execute(), and then the job worker calls SendResponse().
 #pragma once
 
 #include <string_view>

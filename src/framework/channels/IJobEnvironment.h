@@ -17,8 +17,8 @@ public:
     virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Makes the job worker call SendResponse().
     virtual Text GetLogName() const = 0;                     // Returns the name that identifies the DTM in log entries.
 
-    // Closes a connection and notifies its child DTM. A job must call this function if it finds out that the device of
-    // the connection no longer exists.
+    // Closes a connection and notifies its child DTM. A job must call this function if the connected device no longer
+    // exists.
     virtual void ConnectionClosed(std::u16string_view reference) = 0;
 
 protected:

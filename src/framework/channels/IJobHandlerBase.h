@@ -1,7 +1,7 @@
 // Executes the requests that the channels of a DTM receive. Each request becomes a job (see IJob.h).
 //
 // If a request is accepted, `result` is set to VARIANT_TRUE, and the response is sent later. `channelNumber` identifies
-// the channel that has received the request. It is null if the channel has no number.
+// the channel that received the request, and is null if the channel has no number.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -12,8 +12,8 @@
 class IJobHandlerBase
 {
 public:
-    // Closes the connections of all child DTMs. If `sendAbort` is true, also notifies each child DTM. Must be called
-    // when the DTM has lost its own connection to the parent, because child DTMs can then no longer communicate.
+    // Closes the connections of all child DTMs, and notifies each child DTM if `sendAbort` is true. Must be called when
+    // the DTM loses its own connection to the parent, because child DTMs cannot communicate without it.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
@@ -26,7 +26,7 @@ public:
     virtual HRESULT ScanRequestWithDocument(BSTR reference, BSTR request, VARIANT_BOOL* result,
                                             const std::uint32_t* channelNumber) = 0;
     virtual HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
-    virtual HRESULT Abort(BSTR document, const std::uint32_t* channelNumber) = 0;
+    virtual HRESULT Abort(BSTR request, const std::uint32_t* channelNumber) = 0;
 
 protected:
     ~IJobHandlerBase() = default;

@@ -50,7 +50,7 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // If the version document cannot be built, send the response without it.
+    // If this fails, send the response without the version.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

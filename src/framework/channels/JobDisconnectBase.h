@@ -1,5 +1,5 @@
-// A job that closes the connection of a child DTM. The connection stays in the connection list until the response is
-// sent, because the response is sent through the connection.
+// A job that closes the connection of a child DTM. The connection stays in the connection list until SendResponse,
+// which still needs it to reach the child DTM.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

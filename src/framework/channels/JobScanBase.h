@@ -1,5 +1,4 @@
-// A job that searches for the devices that are connected to a channel. The frame receives the result, unless it cancels
-// the scan.
+// A job that searches a channel for devices. The frame receives the result, unless it cancels the scan.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

@@ -1,4 +1,4 @@
-// A job that sends a child DTM's request to the device, and returns the device's response to the child DTM.
+// A job that sends a child DTM's request to the device and returns the device's response.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -33,11 +33,11 @@ Text CBusInformation::ParseAddress(const XmlDocument& document, std::u16string_v
     return address;
 }
 
-Text CBusInformation::BuildXML(std::u16string_view startTag, const AccessRights& access)
+Text CBusInformation::BuildXML(std::u16string_view addressStartTag, const AccessRights& access)
 {
     Text xml =
         u"<BusInformation xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' >\n";
-    xml += startTag;
+    xml += addressStartTag;
     if (!access.read.empty()) xml += u"fdt:readAccess='" + EscapeXml(access.read) + u"' ";
     if (!access.write.empty()) xml += u"fdt:writeAccess='" + EscapeXml(access.write) + u"' ";
     return xml + u"/>\n</BusInformation>";

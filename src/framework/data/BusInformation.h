@@ -1,5 +1,5 @@
-// The bus address of a device. Parameter documents store the address in a <BusInformation> element. There is a derived
-// class for each type of bus.
+// The bus address of a device, as stored in the <BusInformation> element of a parameter document. Each type of bus has
+// its own derived class.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -20,13 +20,13 @@ public:
     // CBaseException if the document is invalid.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
-    virtual bool IsEqual(const CBusInformation& other) const = 0; // Compares the bus type and the address.
+    virtual bool IsEqual(const CBusInformation& other) const = 0; // Ignores the access rights.
     virtual std::unique_ptr<CBusInformation> Clone() const = 0;
 
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // The attributes that say whether the address may be read and written. Empty if the element does not have them.
+    // The attributes that allow or forbid reading and writing the address. Empty if the element does not have them.
     struct AccessRights
     {
         Text read;
@@ -34,13 +34,14 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Returns the value of the attribute at `path`. Throws an exception if the attribute is missing or not a number. An
-    // empty attribute is valid and means that the address has not been set yet.
+    // Returns the address in the attribute at `path`, or an empty string if the address has not been set yet. Throws an
+    // exception if the attribute is missing or contains anything but a number.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // Returns a <BusInformation> element with one child, the address element. `startTag` is the unfinished start tag of
-    // the address element, for example "<SlaveAddress slaveAddress='5' ". This function adds the access rights to it.
-    static Text BuildXML(std::u16string_view startTag, const AccessRights& access);
+    // Returns a <BusInformation> element that contains the address element. `addressStartTag` is the beginning of the
+    // address element, for example "<SlaveAddress slaveAddress='5' ". This function adds the access rights and closes
+    // the element.
+    static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;
 };

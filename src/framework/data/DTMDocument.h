@@ -1,5 +1,5 @@
-// The base class for the XML documents that describe a DTM. A document is created from a template. Attribute values
-// such as "{KEY}" in the template are replaced with the text that this key has in the user's language.
+// The base class for XML documents that describe a DTM. Documents are created from templates. If an attribute value in
+// a template is a placeholder such as "{KEY}", it is replaced with the text for KEY in the user's language.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,7 +9,7 @@
 class CDTMDocument
 {
 public:
-    // Both functions throw CBaseException if the template cannot be loaded. GetDocument then returns null.
+    // If the template cannot be loaded, both functions throw CBaseException, and GetDocument returns null.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -18,8 +18,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Returns true if the document comes from another DTM. In such a document, a value such as "{KEY}" may be ordinary
-    // text. Therefore the value stays unchanged if there is no translation for the key.
+    // Returns true if the document comes from another DTM. There, "{KEY}" may be ordinary text, so it stays unchanged
+    // if KEY has no translation.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

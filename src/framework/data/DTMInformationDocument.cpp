@@ -6,8 +6,7 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// The location strings in this file name the class CDTMInformationDocumentImpl. Keep this name, because readers of the
-// logs know it.
+// Keep the class name CDTMInformationDocumentImpl in the location strings, because users know it from the logs.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

@@ -15,21 +15,21 @@ public:
     // Must be called before SetFdtVersion and GetFdtVersion, which depend on the FDT version of the frame.
     void SetDTMStatus(const IDTMStatus* status) { m_status = status; }
 
-    // If the frame uses FDT 1.2, only the major and minor version are written and read.
+    // For an FDT 1.2 frame, both functions use only the major and minor version.
     void SetFdtVersion(const SchemaVersion& version);
     SchemaVersion GetFdtVersion() const;
 
     void SetVersionInformation(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                                std::u16string_view date);
 
-    // Adds the path of the XML schemas for a protocol. The new path precedes all existing paths.
+    // Adds the path of a protocol's XML schemas, in front of all existing paths.
     void AddSchemaPath(std::u16string_view protocolId, std::u16string_view path);
 
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.
     std::size_t GetDeviceTypeCount() const;
 
-    // Returns nullopt if `index` is out of range. The returned object is not a copy: if you change the object, you also
-    // change this document.
+    // Returns nullopt if `index` is out of range. The returned object refers to an element of this document, so a
+    // change to the object also changes the document.
     std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
 
     bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares only the id and the name.

@@ -15,8 +15,7 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// The location strings in this file name the class CDTMParameterDocumentImpl. Keep this name, because readers of the
-// logs know it.
+// Keep the class name CDTMParameterDocumentImpl in the location strings, because users know it from the logs.
 
 namespace {
 constexpr std::u16string_view c_template =
@@ -29,8 +28,7 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// The names of the modes that a channel can have. If bit N of the channel's feature flags is set, the channel has the
-// mode with index N.
+// The modes that a channel can have. If bit N of its feature flags is set, the channel has the mode with index N.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)
@@ -161,7 +159,7 @@ void CDTMParameterDocument::FillChannels()
     }
 }
 
-void CDTMParameterDocument::FillChannelInformation(IFdtChannel& channel, const XmlNode& reference)
+void CDTMParameterDocument::FillChannelInformation(IFdtChannel& channel, const XmlNode& channelReference)
 {
     const auto configuration = ComPtr<IFdtChannel>(&channel).As<IChannelConfiguration>();
     if (!configuration) return;
@@ -171,7 +169,7 @@ void CDTMParameterDocument::FillChannelInformation(IFdtChannel& channel, const X
     configuration->GetSupportedProtocolsXML(protocols.Out());
     if (protocols.View().empty()) return;
 
-    const XmlNode information = Append(reference, u"fdt:ChannelInformation");
+    const XmlNode information = Append(channelReference, u"fdt:ChannelInformation");
     const XmlDocument document = GetXMLLoader().LoadFromString(protocols, true, GetFdtNamespaces());
     XmlNode busCategories;
     for (const XmlNode& supported : document.Select(u"//fdt:BusCategory")) {

@@ -1,5 +1,5 @@
 // The document in which a DTM describes its current state to the frame and to other DTMs: its device type, its channels
-// and its bus address. This class is used both for the DTM's own document and for the documents of other DTMs.
+// and its bus address. This class is used for the DTM's own document and for those of other DTMs.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,15 +12,14 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    // `owner` is this DTM, or null if the document comes from another DTM. If `xml` is empty, creates a document with
-    // all required elements, but without values.
+    // `owner` provides the DTM's current state. It is null if the document comes from another DTM. If `xml` is empty,
+    // creates a document with all required elements, but without values.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
     Text GetParameters(); // Updates the document with the owner's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // SetDataSetState and SetTag have no effect if the document does not contain the attribute yet. SetModifiedInDevice
-    // adds a missing attribute.
+    // If the attribute is missing, SetModifiedInDevice adds it, but SetDataSetState and SetTag have no effect.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;
@@ -39,7 +38,7 @@ private:
     void FillTemplate();
     void FillDeviceType();
     void FillChannels();
-    static void FillChannelInformation(IFdtChannel& channel, const XmlNode& reference);
+    static void FillChannelInformation(IFdtChannel& channel, const XmlNode& channelReference);
 
     IParameterDocumentOwner* m_owner = nullptr;
 };

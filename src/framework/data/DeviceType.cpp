@@ -21,9 +21,10 @@ constexpr std::u16string_view c_childElements[] = {u"VersionInformation", u"Supp
 struct DocumentElement
 {
     std::u16string_view name;
-    std::u16string_view locationAttribute; // The name of the attribute for DtmDocumentLink::location.
+    std::u16string_view locationAttribute; // The attribute that contains DtmDocumentLink::location.
 };
-// One element for each DtmDocumentKind, in the same order.
+
+// Indexed by DtmDocumentKind.
 constexpr DocumentElement c_documentElements[] = {
     {u"fdt:DocumentFile", u"file"}, {u"fdt:DocumentUrl", u"url"}, {u"fdt:DocumentExe", u"file"}};
 
@@ -37,8 +38,7 @@ XmlNode InsertAsFirstChild(const XmlNode& parent, const XmlNode& child)
     return parent.InsertBefore(child, parent.FirstChild());
 }
 
-// Adds a child element at the position that the schema requires. If there are already children with the same name, the
-// new element becomes the first of them.
+// Adds a child element at the position that the schema requires, in front of any children with the same name.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
     XmlNode child = CreateFdtElement(name);
@@ -49,8 +49,7 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Search only the direct children, because the elements of device variants, which are nested deeper, may have the
-    // same name.
+    // Search only direct children. Device variants are nested deeper and may contain elements with the same name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }

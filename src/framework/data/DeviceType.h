@@ -1,11 +1,9 @@
 // A type of device that a DTM supports. The frame selects a device type when it creates a new DTM.
 //
-// A CDeviceType object does not contain the data itself. It refers to an <fdt:DtmDeviceType> XML element, and copies of
-// the object refer to the same element. A change through one object is therefore visible in all copies, but IsDirty
-// returns true only for the object that made the change.
+// The data is stored in an <fdt:DtmDeviceType> XML element, which all copies of a CDeviceType share. A change through
+// one copy is visible in the others, but IsDirty returns true only for the copy that made the change.
 //
-// If the object does not refer to an element, all functions that need the element throw CBaseException
-// (NotInitialized).
+// Functions that need the element throw CBaseException (NotInitialized) if there is none.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -38,11 +36,11 @@ struct DtmDocumentLink
 class CDeviceType final : public IPersistence
 {
 public:
-    CDeviceType() = default; // Creates an object that does not refer to an element yet.
+    CDeviceType() = default; // There is no element until Attach or ReadFromXML is called.
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
-    // Makes this object refer to an element of an existing document. The document must have been loaded with
-    // GetFdtNamespaces, because this class uses the prefix "fdt" in its XPath expressions.
+    // Uses `element` without copying it. Its document must have been loaded with GetFdtNamespaces, because this class
+    // uses the prefix "fdt" in its XPath expressions.
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -53,8 +51,8 @@ public:
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
-    // If an attribute is missing, getters that return a string return an empty string. Only GetVerInfo_Name and the
-    // getters that return a number throw an exception.
+    // If an attribute is missing, GetVerInfo_Name and the getters that return a number throw an exception. All other
+    // getters return an empty string.
     Text GetVerInfo_Name() const;
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
@@ -79,29 +77,32 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Stores the content of the file and, unless the frame uses FDT 1.2, the path of the file. If the file cannot be
-    // read, only logs an error.
+    // Stores the content of the file and, unless the frame uses FDT 1.2, its path. If the file cannot be read, just
+    // logs an error.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Both functions return an XML document that lists the protocols, and throw CBaseException (NoProtocols) if the
-    // list would be empty. Protocols without a communication type count as required. ExtractRequiredProtocols also
-    // changes the device type: it marks these protocols as required.
+    // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
+    // there are none.
     Text ExtractSupportedProtocols() const;
+
+    // Does the same for the required protocols, but first marks all unmarked protocols as required.
     Text ExtractRequiredProtocols();
+
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Both functions return the path of a picture of the device, or an empty string if there is no picture for this
-    // state. If there is only one icon and it has no state, it is used for all states.
+    // Both functions return the path of a picture of the device, or an empty string if there is no picture for `state`.
+    // If there is only one icon and it has no state, it is used for all states.
     Text GetDeviceIcon(DeviceGraphicState state) const;
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // If `state` is None, AddDeviceIcon adds an icon without a state, or replaces the existing icon without a state.
+    // Adds an icon. If `state` is None, replaces the existing icon without a state.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
+
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // If `languageId` is 0, GetDtmDocument searches all languages, and AddDtmDocument adds a document without a
-    // language. GetDtmDocument returns nullopt if it does not find a document.
+    // If `languageId` is 0, GetDtmDocument searches all languages, and AddDtmDocument does not store a language.
+    // GetDtmDocument returns nullopt if it does not find a document.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,

@@ -14,16 +14,15 @@ public:
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
-    // PushVariableList adds a list and makes it the current list. PopVariableList makes the enclosing list the current
-    // list again. It has no effect if the current list is the top-level list.
+    // PushVariableList adds a nested list and makes it the current list. PopVariableList returns to the enclosing list,
+    // if there is one.
     void PushVariableList(std::u16string_view name);
     void PopVariableList();
 
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions add details to the variable that was added last. They must be called before PushVariableList or
-    // PopVariableList.
+    // These functions add details to the last variable. They must be called before PushVariableList or PopVariableList.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);

@@ -1,5 +1,5 @@
-// A list of devices that are connected to a channel and need a bus address. To set the address of a device, change the
-// device's XML element, which GetDevices returns. GetXML then returns the list with the new addresses.
+// The devices on a channel that need a bus address. To assign an address, change the device's XML element in
+// GetDevices(). GetXML() returns the list with the new addresses.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,8 +9,10 @@
 class CDtmDeviceList
 {
 public:
-    void LoadFromXML(std::u16string_view xml); // Throws CBaseException (InvalidXml). The list is then empty.
-    Text GetXML() const;                       // Throws CBaseException (NotInitialized) if no list has been loaded.
+    // If `xml` is invalid, clears the list and throws CBaseException (InvalidXml).
+    void LoadFromXML(std::u16string_view xml);
+
+    Text GetXML() const; // Throws CBaseException (NotInitialized) if no list has been loaded.
 
     const std::vector<XmlNode>& GetDevices() const { return m_devices; }
 

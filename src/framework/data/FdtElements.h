@@ -1,10 +1,9 @@
-// Creates XML elements that describe the values of a device. Several types of documents contain these elements.
+// Creates XML elements that describe device values in several types of documents.
 #pragma once
 
 #include "platform/Xml.h"
 
-// Appends one element for each name. The first element becomes a child of `parent`, and each further element a child of
-// the previous element. Returns the innermost element.
+// Appends a chain of nested elements to `parent`, one for each name. Returns the innermost element.
 XmlNode AppendNestedFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names);
 
 XmlNode MakeUnitElement(std::u16string_view unit);

@@ -15,7 +15,7 @@ public:
     virtual Variant GetItem(std::u16string_view name) const = 0; // Throws std::runtime_error if the name is unknown.
 
     virtual void WriteToStream(CStreamWrapper& stream) const = 0;
-    virtual void ReadFromStream(CStreamWrapper& stream) = 0; // Keeps items that the stream does not contain.
+    virtual void ReadFromStream(CStreamWrapper& stream) = 0; // Keeps existing items that are not in the stream.
 
     virtual bool IsModified() const = 0;
     virtual void ResetModified() = 0;

@@ -21,7 +21,7 @@
 //     repository                           since version 4
 //     one string per registered object
 //
-// Later versions may append more data.
+// Later versions may append more data, which older versions ignore.
 
 CPersistenceManager::~CPersistenceManager()
 {
@@ -42,8 +42,8 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex. The mutex is unlocked while the frame is
-// called, but m_lockCount does not change in the meantime, because all other threads wait in WaitForLockRequest.
+// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, which is unlocked during the call.
+// m_lockCount cannot change in the meantime, because all other threads wait in WaitForLockRequest.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -57,8 +57,8 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if there could be a
-// deadlock: the frame may respond to the other thread only after a call to this thread has returned.
+// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause
+// a deadlock: the frame may need this thread before it can respond to the other thread.
 bool CPersistenceManager::WaitForLockRequest(std::unique_lock<std::mutex>& lock) const
 {
     // Limit the wait, because the check below does not detect every deadlock: the frame may be waiting for this thread
@@ -92,7 +92,7 @@ bool CPersistenceManager::UnlockDataSet()
         lock.unlock();
         SaveRequest();
         lock.lock();
-        // Check again, because other threads may have changed the lock while the mutex was unlocked.
+        // Check again, because m_lockCount may have changed while the mutex was unlocked.
         if (!WaitForLockRequest(lock) || m_lockCount == 0) return false;
     }
     if (m_lockCount == 1 && !SendLockRequest(lock, &IContainerServices::UnlockDataSet)) return false;
@@ -131,7 +131,7 @@ void CPersistenceManager::SaveRequest()
     if (!m_dependencies || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
     if (IsLocked()) m_dependencies->notification.SignalSaveRequest();
-    if (isLockedHere) UnlockDataSet(); // Repeats the request if the frame has not saved the data set.
+    if (isLockedHere) UnlockDataSet(); // Calls SaveRequest again, in case the data set is still modified.
 }
 
 void CPersistenceManager::NotifyStatusChanged(DTMStatusItem item) const
@@ -221,9 +221,8 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     m_isModified = !isFirstLoad; // Must come last, because changing the status above also sets this flag.
 }
 
-// Handles the device type of a data set that is being loaded. If the DTM has no device type yet, initializes the DTM
-// with this device type and returns true. Otherwise, keeps the DTM's device type and returns false. Throws
-// CBaseException if the DTM does not support the device type of the data set.
+// If the DTM has no device type yet, initializes the DTM with `deviceType` and returns true. Otherwise, keeps the
+// current device type and returns false. Throws CBaseException if the DTM does not support `deviceType`.
 bool CPersistenceManager::AdoptDeviceType(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

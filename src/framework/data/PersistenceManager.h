@@ -35,23 +35,24 @@ public:
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Adds an object to the data set. The objects are saved and loaded in the order of their registration.
+    // Adds an object to the data set. Data sets contain the objects in the order in which they are registered, so this
+    // order must never change.
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
     // LockDataSet returns true if the DTM may change the data set. The frame gives the DTM only one lock, which all
-    // callers of LockDataSet share. Call UnlockDataSet once for each successful call to LockDataSet. The last call to
-    // UnlockDataSet also asks the frame to save the data set, and then releases the lock.
+    // callers share, so call UnlockDataSet once for each successful LockDataSet. The last UnlockDataSet asks the frame
+    // to save the data set before it releases the lock.
     //
-    // While another thread is asking the frame to lock or unlock the data set, both functions wait for the frame's
-    // response, and serve calls in the meantime. However, the frame may call the DTM before it responds. During such a
-    // call, both functions return false, because waiting would cause a deadlock.
+    // While another thread is asking the frame to lock or unlock the data set, both functions wait and keep handling
+    // calls. They return false if waiting would cause a deadlock: the frame may call the DTM first, and respond to the
+    // other thread only after that call has returned.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;
 
-    // Must be called when a client other than this DTM has locked or unlocked the data set. LockDataSet returns false
-    // while the data set is externally locked.
+    // Must be called when another client locks or unlocks the data set. While that client holds the lock, LockDataSet
+    // returns false.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
@@ -60,7 +61,7 @@ public:
 
     // Both functions throw CBaseException on failure. If `clearDirty` is true, Save marks the data set as unmodified.
     void Save(IStream* stream, bool clearDirty);
-    void Load(IStream* stream); // Also accepts the data sets of all older versions.
+    void Load(IStream* stream); // Also accepts data sets from all older versions.
 
     // Returns the size of the saved data set in bytes. Unlike Save, does not call Callback_StatusChanged.
     std::uint32_t CalculatePersistSize() const;
@@ -76,16 +77,17 @@ private:
         CDeviceType& deviceType;
     };
 
-    const Dependencies&
-    GetDependencies(const SourceLocation& location) const; // Throws if SetCallbacks has not been called.
+    // Throws CBaseException (NotInitialized) if SetCallbacks has not been called.
+    const Dependencies& GetDependencies(const SourceLocation& location) const;
+
     void WriteDataSet(IStream* target) const;
     void ReadDataSet(CStreamWrapper& stream);
     bool AdoptDeviceType(const CDeviceType& deviceType);
     void ResetModified();
     void NotifyStatusChanged(DTMStatusItem item) const;
 
-    // A call that asks the frame to lock or unlock the data set. The object must be created on the thread that makes
-    // the call, because it stores the id and the apartment of the current thread.
+    // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call,
+    // because the object stores the current thread's id and apartment.
     struct LockRequest
     {
         const std::thread::id thread = std::this_thread::get_id();

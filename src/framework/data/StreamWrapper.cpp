@@ -7,7 +7,7 @@
 
 namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16; // COM objects begin with their class id, null pointers with zeros.
+constexpr std::uint32_t c_classIdSize = 16; // A stored object begins with its class id, a null pointer with zeros.
 
 // Returns the size of a value of this type in bytes, or 0 if values of this type are stored as text.
 std::uint32_t GetStoredSize(VARTYPE type)

@@ -15,8 +15,8 @@ class CStreamWrapper
 public:
     explicit CStreamWrapper(ComPtr<IStream> stream) : m_stream(std::move(stream)) {}
 
-    // StoreSeekPointer remembers the current position, and RestoreSeekPointer returns to it. Use these functions to
-    // read something that the stream may not contain.
+    // StoreSeekPointer remembers the current position, and RestoreSeekPointer returns to it. Use them to go back if the
+    // stream does not contain what you expected.
     void StoreSeekPointer();
     void RestoreSeekPointer();
 
@@ -30,8 +30,8 @@ public:
     Variant ReadVariant();
     void WriteVariant(const VARIANT& value);
 
-    // Must be called before the first read. Some frames pass a stream whose position is at the end. In that case, moves
-    // the position to the beginning.
+    // Must be called before the first read. Moves a stream that is at its end back to the beginning, because some
+    // frames pass such a stream.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }
