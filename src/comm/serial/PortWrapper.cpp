@@ -58,17 +58,17 @@ std::uint32_t CPortWrapper::AddClient()
     return GetPortTable().nextClientId++;
 }
 
-bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t cookie)
+bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie)
 {
     {
         const std::lock_guard lock(GetPortTable().mutex);
         const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
         if (client == m_clients.end()) return false;
-        std::swap(client->cookie, cookie);
+        std::swap(client->cookie, callbackCookie);
     }
     // Release the old callback after unlocking the mutex. The callback may own another client, which is then destroyed
     // as well and locks the same mutex in RemoveClient().
-    InterfaceTable::Revoke(cookie);
+    InterfaceTable::Revoke(callbackCookie);
     return true;
 }
 
@@ -129,12 +129,12 @@ bool CPortWrapper::EnsureDeviceIsOpen()
     return false;
 }
 
-bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence)
+bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence)
 {
     if (frame.vt != (VT_ARRAY | VT_UI1)) return false;
     {
         const std::lock_guard lock(m_mutex);
-        m_requests.push_back({clientId, Variant(frame), preSequence});
+        m_requests.push_back({clientId, Variant(frame), needsPreSequence});
     }
     m_wakeWorker.notify_one();
     return true;

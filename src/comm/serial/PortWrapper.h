@@ -1,6 +1,6 @@
 // A serial port that several clients share. All clients use the same line settings. A worker thread sends their
-// requests one at a time, and passes each response to the client that sent the request. The port is closed when
-// the last client is removed.
+// requests one at a time, and passes each response to the client that sent the request. The port is closed when the
+// last client is removed.
 #pragma once
 
 #include "comm/serial/HartMessage.h"
@@ -30,9 +30,9 @@ public:
     // Adds a client to port `number` and returns the port. Stores the id of the new client in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // Sets the callback that receives the responses for this client. `cookie` is the callback's key in the
+    // Sets the callback that receives the responses for this client. `callbackCookie` is the callback's key in the
     // InterfaceTable. Returns false if there is no client with this id.
-    bool SetClientCookie(std::uint32_t clientId, std::uint32_t cookie);
+    bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
     // Removes a client. If it was the last one, also closes the port and waits for the worker thread to end. The
     // calling thread keeps handling incoming calls while it waits.
@@ -44,12 +44,12 @@ public:
     // Opens the port. Returns false on failure, or if the port is already open with different settings. The settings
     // stay in use until the port is closed, even if the device is unplugged and plugged in again.
     bool Open(const LineSettings& settings);
-    bool IsOpen(); // Also tries to reopen the port if the device was unplugged.
+    bool IsOpen(); // Reopens the port if the device was unplugged.
 
     // Queues a request and returns immediately. Requests are not sent before the first successful Open(). If
-    // `preSequence` is true, SendPreSequence() prepares the multiplexer before the request is sent. Returns false if
-    // `frame` is not a byte array.
-    bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence);
+    // `needsPreSequence` is true, SendPreSequence() prepares the multiplexer before the request is sent. Returns false
+    // if `frame` is not a byte array.
+    bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:
     struct QueuedRequest

@@ -58,7 +58,7 @@ public:
     std::uint32_t ConfigureReadTimeouts(int mode);
 
     // Limits how long later transfers may take, in milliseconds. A transfer of n bytes ends after constant + n *
-    // multiplier. A read also ends if the gap after a byte is longer than `readInterval`. A limit of 0 is ignored.
+    // multiplier. A read also ends if two bytes are more than `readInterval` apart. A limit of 0 is ignored.
     //
     // A transfer that reaches a limit still succeeds, but with fewer bytes than requested.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,

@@ -43,7 +43,7 @@ private:
     // Holds received datagrams until they are passed to the client's callback. Close() discards them.
     std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
-    // Only datagrams from these hosts are accepted: the hosts that the client has sent datagrams to. After a broadcast,
+    // The hosts that the client has sent datagrams to. Datagrams from any other host are ignored. After a broadcast,
     // the set contains INADDR_BROADCAST, which stands for all hosts.
     std::set<in_addr_t> m_acceptedSenders;
 

@@ -31,9 +31,9 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_reference; }
 
-    // Returns true if this object holds the response that `waiting` is waiting for, because the references or the kinds
-    // are equal. If `waiting` has neither a reference nor a kind, every response matches.
-    bool Matches(const CCommunicationRequest& waiting) const;
+    // Returns true if this response belongs to `waitingRequest`: the references or the kinds must be equal. If
+    // `waitingRequest` has neither a reference nor a kind, every response matches.
+    bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
     Text m_response;  // Empty after an abort.

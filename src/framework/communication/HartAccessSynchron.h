@@ -30,7 +30,7 @@ public:
 
     bool IsConnected() const;
 
-    // Returns how often a connection was opened. If the count has changed, a different device may be connected now.
+    // The number of successful connects. If it has changed, a different device may be connected now.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:

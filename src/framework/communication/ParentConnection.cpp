@@ -97,8 +97,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // After Shutdown(), this function is usually called again with the same arguments. Do not write the pointers again
-    // then, because another thread may be reading them to handle a late response.
+    // After Shutdown(), this function is usually called again with the same arguments. Leave the pointers alone in that
+    // case: another thread may be reading them to handle a late response.
     if (m_interfaceAccess != &access) {
         m_status = &status;
         m_interfaceAccess = &access;
@@ -119,7 +119,7 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// Closes a connection that the parent opened too late. No thread is waiting for it, so it would stay open forever.
+// Closes a connection that the parent opened too late. No thread is waiting for it, so nothing else would close it.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
     if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
@@ -297,8 +297,8 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Discards a request that timed out, and its response if that has just arrived. Keeps requests that allow several
-// responses.
+// Discards a timed-out request, unless it allows several responses. Also discards its response, which may have just
+// arrived.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
