@@ -11,10 +11,13 @@
 namespace {
 
 constexpr std::uint8_t c_preamble = 0xFF;
-constexpr std::uint8_t c_longAddress = 0x80;   // A bit of the delimiter.
-constexpr std::uint8_t c_primaryMaster = 0x80; // A bit of the first address byte, like c_burstMode.
+constexpr std::uint8_t c_longAddress = 0x80; // Set in the delimiter if the address is long.
+
+// The parts of the first address byte.
+constexpr std::uint8_t c_primaryMaster = 0x80;
 constexpr std::uint8_t c_burstMode = 0x40;
 constexpr std::uint8_t c_addressBits = 0x3F;
+
 constexpr std::size_t c_statusLength = 2;
 
 } // namespace
@@ -133,8 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the address, the command, the byte count and one more byte. After that, the number of remaining bytes is
-    // equal to the byte count, because the data is followed by one checksum byte.
+    // Read the address, the command, the byte count and one more byte. The rest of the frame, including the checksum,
+    // is then exactly as long as the byte count.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -153,8 +156,8 @@ std::size_t CHartMessage::CountPreambles()
 
 // Returns the XOR of all bytes after the preambles.
 //
-// If there are more than 255 preambles, m_preambleCount overflows, and the XOR includes 256 of them. The result is
-// still correct, because the XOR of an even number of equal bytes is 0.
+// If there are more than 255 preambles, m_preambleCount overflows and the XOR includes 256 preambles. The result is
+// still correct, because they cancel each other out.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);

@@ -37,14 +37,14 @@ public:
 
     void Reset() { *this = {}; }
     void ClearData();
-    void AppendDataByte(std::uint8_t byte); // A frame can hold 255 data bytes, a response only 253.
+    void AppendDataByte(std::uint8_t byte); // At most 255 data bytes, or 253 in a response.
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
     std::uint8_t GetDataLength() const { return m_dataLength; }
 
     void SetFrameType(std::int32_t type) { m_frameType = type; }
     std::int32_t GetFrameType() const { return m_frameType; }
-    void SetMaster(bool primary) { m_isPrimaryMaster = primary; }
-    void SetBurst(bool burst) { m_isBurstMode = burst; }
+    void SetMaster(bool isPrimary) { m_isPrimaryMaster = isPrimary; }
+    void SetBurst(bool isBurstMode) { m_isBurstMode = isBurstMode; }
     void SetLongAddress(std::uint8_t manufacturer, std::uint8_t deviceType, std::uint8_t id1, std::uint8_t id2,
                         std::uint8_t id3);
     void SetCommand(std::uint8_t command) { m_command = command; }
@@ -91,5 +91,5 @@ private:
     std::uint8_t m_dataLength = 0;
 
     std::array<std::uint8_t, 512> m_rawBytes{};
-    std::size_t m_rawLength = 0; // While a frame is built or read, also the position of the next byte.
+    std::size_t m_rawLength = 0;
 };

@@ -12,14 +12,14 @@
 namespace {
 
 constexpr std::int32_t c_exchangeFailed = 2;     // Clients receive this code for every error.
-constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this number of bursts.
+constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this many bursts.
 constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Used only while the port is being closed.
 
-// The positions of some fields in the response to command 0, and the minimum length of the response.
+// Offsets in the data of the response to command 0.
 constexpr unsigned c_manufacturer = 1;
 constexpr unsigned c_deviceType = 2;
 constexpr unsigned c_deviceId = 9;
-constexpr unsigned c_identityLength = 12;
+constexpr unsigned c_identityLength = 12; // The minimum length of the data.
 
 struct PortTable
 {
@@ -58,17 +58,17 @@ std::uint32_t CPortWrapper::AddClient()
     return GetPortTable().nextClientId++;
 }
 
-bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t cookie)
+bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie)
 {
     {
         const std::lock_guard lock(GetPortTable().mutex);
         const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
         if (client == m_clients.end()) return false;
-        std::swap(client->cookie, cookie);
+        std::swap(client->cookie, callbackCookie);
     }
-    // Release the old callback only now that the mutex is unlocked. This may destroy the callback and another client
-    // that the callback owns. RemoveClient() then locks the same mutex.
-    InterfaceTable::Revoke(cookie);
+    // Release the old callback after unlocking the mutex. The callback may own another client, which is then destroyed
+    // as well and locks the same mutex in RemoveClient().
+    InterfaceTable::Revoke(callbackCookie);
     return true;
 }
 
@@ -83,7 +83,7 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
-        // A new client will get a new CPortWrapper, which cannot open the port until this one has closed it.
+        // Later clients get a new CPortWrapper. It cannot open the port until this one has closed it.
         if (isLast) GetPortTable().ports.erase(m_portNumber);
     }
     InterfaceTable::Revoke(cookie);
@@ -118,8 +118,8 @@ bool CPortWrapper::IsOpen()
     return m_worker.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// Returns true if the device is connected. If it has been disconnected, tries to open it again. A request that still
-// uses the old connection then fails. The caller must hold m_mutex.
+// Reopens the device if it was disconnected. Returns false if that fails. A request in progress keeps using the old
+// connection, and fails. The caller must hold m_mutex.
 bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
@@ -129,12 +129,12 @@ bool CPortWrapper::EnsureDeviceIsOpen()
     return false;
 }
 
-bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence)
+bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence)
 {
     if (frame.vt != (VT_ARRAY | VT_UI1)) return false;
     {
         const std::lock_guard lock(m_mutex);
-        m_requests.push_back({clientId, Variant(frame), preSequence});
+        m_requests.push_back({clientId, Variant(frame), needsPreSequence});
     }
     m_wakeWorker.notify_one();
     return true;
@@ -154,7 +154,7 @@ void CPortWrapper::WorkerLoop()
         HandleRequest(*request);
 }
 
-// Waits for the next request. Returns nullopt if the last client has been removed and no request is left.
+// Waits for the next request. Returns nullopt when the last client is gone and the queue is empty.
 std::optional<CPortWrapper::QueuedRequest> CPortWrapper::PopRequest()
 {
     std::unique_lock lock(m_mutex);
@@ -186,8 +186,8 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Prepares a multiplexer for the client's request. Sends command 0 to read the multiplexer's long address, and then
-// command 247 to this address. Command 247 makes the multiplexer forward commands to the instruments.
+// Prepares a multiplexer for the client's request: reads the multiplexer's long address with command 0, and then sends
+// command 247, which makes the multiplexer forward commands to the instruments.
 //
 // Has no effect if the client's request is not a command 0.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
@@ -216,16 +216,15 @@ bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    // The device does not respond. If the port is being closed, do not try to send the remaining requests, because no
-    // client is waiting for the responses.
+    // If the port is being closed, drop the remaining requests. The device is not responding, and no client is waiting
+    // for the responses.
     if (m_isStopping) m_requests.clear();
     return false;
 }
 
 bool CPortWrapper::WriteRequest(CSerial& port, const CHartMessage& request) { return request.WriteTo(port) == 0; }
 
-// Reads the next response. Skips bursts, which are messages that a device sends without a request. They can arrive
-// between a request and its response.
+// Reads the next response. Skips bursts, which a device sends unprompted, even between a request and its response.
 bool CPortWrapper::ReadResponse(CSerial& port, CHartMessage& response)
 {
     for (int bursts = 0; bursts < c_maximumBursts; ++bursts) {

@@ -1,6 +1,6 @@
 // A serial port that several clients share. All clients use the same line settings. A worker thread sends their
-// requests one at a time, and passes each response to the client that sent the request. The port is closed when
-// the last client is removed.
+// requests one at a time, and passes each response to the client that sent the request. The port is closed when the
+// last client is removed.
 #pragma once
 
 #include "comm/serial/HartMessage.h"
@@ -27,31 +27,29 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
-    // Adds a client to the port with this number, and returns the port. Stores the id of the new client in `clientId`.
+    // Adds a client to port `number` and returns the port. Stores the id of the new client in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // Sets the callback that receives the responses for this client. `cookie` is the callback's key in the
+    // Sets the callback that receives the responses for this client. `callbackCookie` is the callback's key in the
     // InterfaceTable. Returns false if there is no client with this id.
-    bool SetClientCookie(std::uint32_t clientId, std::uint32_t cookie);
+    bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If no client is left, also closes the port and waits until the worker thread has ended. The
-    // calling thread serves incoming calls while it waits.
+    // Removes a client. If it was the last one, also closes the port and waits for the worker thread to end. The
+    // calling thread keeps handling incoming calls while it waits.
     //
-    // If the calling thread is already serving a call, this function returns immediately, and the thread waits only
-    // after that call has returned. Otherwise there could be a deadlock: if the worker thread made the call, it cannot
-    // end before the call returns.
+    // If the calling thread is itself handling a call, the wait is postponed until that call has returned. The call may
+    // come from the worker thread, which cannot end before the call returns.
     void RemoveClient(std::uint32_t clientId);
 
-    // Opens the port, unless it is already open. Returns true if the port is open with exactly these settings. The
-    // settings of the first successful call stay in use until the port is closed, even if the device is unplugged and
-    // plugged in again.
+    // Opens the port. Returns false on failure, or if the port is already open with different settings. The settings
+    // stay in use until the port is closed, even if the device is unplugged and plugged in again.
     bool Open(const LineSettings& settings);
-    bool IsOpen();
+    bool IsOpen(); // Reopens the port if the device was unplugged.
 
-    // Queues a request and returns immediately. Requests that are queued before the first successful Open() are sent
-    // after it. If `preSequence` is true, the multiplexer is first prepared for the request, see SendPreSequence().
-    // Returns false if `frame` is not a byte array.
-    bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence);
+    // Queues a request and returns immediately. Requests are not sent before the first successful Open(). If
+    // `needsPreSequence` is true, SendPreSequence() prepares the multiplexer before the request is sent. Returns false
+    // if `frame` is not a byte array.
+    bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:
     struct QueuedRequest
@@ -92,8 +90,8 @@ private:
     std::deque<QueuedRequest> m_requests;
     bool m_isStopping = false;
 
-    // The worker thread uses the port without holding m_mutex. Another thread may replace m_port in the meantime, so
-    // the worker thread works with its own copy of this pointer.
+    // Replaced when the device is reopened. The worker thread uses the port without holding m_mutex, so it needs its
+    // own copy of this pointer.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_lineSettings;

@@ -26,22 +26,21 @@ using namespace std::chrono;
 
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
-// The index into c_parityLetters and c_parities is the `parity` argument of Configure(). The index into c_dataBits is
-// the number of data bits minus 5.
+// c_parityLetters and c_parities are in the order of Configure()'s `parity` values. c_dataBits starts at 5 data bits.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// poll() does not report these events, but the system counts them. WaitForEvent() therefore compares the counters.
+// The events that poll() does not report. WaitForEvent() detects them by comparing the system's counters.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pollInterval = 10;  // ms between two checks of a counter or queue.
-constexpr int c_maximumSleep = 100; // ms until a running read notices a new silence timeout.
+constexpr int c_pollInterval = 10;  // In ms. How often to check a counter or queue.
+constexpr int c_maximumSleep = 100; // In ms. A read notices a new silence timeout within this time.
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
@@ -52,8 +51,8 @@ steady_clock::time_point GetDeadline(std::uint32_t timeout)
     return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);
 }
 
-// Waits until the port is ready to read or write, as given by `direction`. Returns false if `end` has passed. Must be
-// called in a loop, because it may return true before the port is ready.
+// Waits until the port is ready for `direction` (POLLIN or POLLOUT). Returns false if `end` has passed. Call this
+// function in a loop: it also returns true after c_maximumSleep, even if the port is not ready.
 bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
@@ -79,7 +78,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
-            settings.c_iflag = IGNBRK; // Damaged bytes are received unchanged. The frame's checksum detects them.
+            settings.c_iflag = IGNBRK; // Keep damaged bytes. The frame's checksum detects them.
             settings.c_oflag = 0;
             settings.c_lflag = 0;
             settings.c_cflag |= CREAD | CLOCAL;
@@ -125,7 +124,7 @@ try {
     if (parityNumber == parity.npos || (stopBits != u"1" && stopBits != u"2")) return SetLastError(c_invalidArgument);
     return Configure(ParseNumber<std::uint32_t>(baudRate), ParseNumber<std::uint8_t>(dataBits),
                      static_cast<std::uint8_t>(parityNumber), stopBits == u"2" ? 2 : 0);
-} catch (const std::exception&) { // The baud rate or the number of data bits is not a number.
+} catch (const std::exception&) { // `baudRate` or `dataBits` is not a number.
     return SetLastError(c_invalidArgument);
 }
 
@@ -266,11 +265,11 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     return error == 0 && written == length ? WaitUntilSent(deadline) : error;
 }
 
-// Waits until all bytes have been sent. Sending a long frame can take seconds, and the time that the device has for its
-// response starts after the end of the frame.
+// Waits until all bytes have been sent. Sending a long frame can take seconds, and the device's time to respond only
+// starts after the last byte.
 //
-// If sending takes more than twice the expected time, the device is blocking the line, or the adapter hangs. The system
-// would wait forever, so this function discards the remaining bytes and returns ERROR_TIMEOUT.
+// If sending takes much longer than expected, the device is blocking the line or the adapter hangs. This function then
+// discards the remaining bytes and returns ERROR_TIMEOUT, because the system itself would wait forever.
 std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
 {
     constexpr std::int64_t bitsPerByte = 12; // The maximum, including start, parity and stop bits.
@@ -333,8 +332,7 @@ std::uint32_t CSerial::ChangeSettings(const std::function<void(termios2&)>& chan
     change(wanted);
     if (const std::uint32_t error = IoControl(TCSETS2, &wanted)) return error;
 
-    // Read the settings back. A driver that does not support the baud rate selects a different one and does not report
-    // an error.
+    // Read the settings back, because a driver that does not support the baud rate silently selects a different one.
     termios2 actual{};
     if (const std::uint32_t error = IoControl(TCGETS2, &actual)) return error;
     const std::int64_t difference = std::int64_t{actual.c_ospeed} - wanted.c_ospeed;
@@ -357,7 +355,7 @@ std::uint32_t CSerial::CheckWaitArguments(const Overlapped* overlapped, std::uin
 }
 
 std::uint32_t CSerial::TransferBytes(short direction, std::uint32_t length, std::uint32_t& count, TimePoint deadline,
-                                     const std::function<std::ptrdiff_t(std::uint32_t)>& move)
+                                     const std::function<std::ptrdiff_t(std::uint32_t)>& transferMore)
 {
     const Timeouts& limits = direction == POLLIN ? m_readTimeouts : m_writeTimeouts;
     const std::uint64_t total = std::uint64_t{limits.multiplier} * length + limits.constant;
@@ -367,15 +365,15 @@ std::uint32_t CSerial::TransferBytes(short direction, std::uint32_t length, std:
     TimePoint nextByte = c_never;
     TimePoint lastByte = steady_clock::now();
     while (count < length) {
-        const std::ptrdiff_t moved = move(count);
-        if (moved > 0) {
-            count += static_cast<std::uint32_t>(moved);
+        const std::ptrdiff_t transferred = transferMore(count);
+        if (transferred > 0) {
+            count += static_cast<std::uint32_t>(transferred);
             lastByte = steady_clock::now();
             if (limits.interval != 0 && !returnsImmediately) nextByte = GetTimeAfter(limits.interval);
             continue;
         }
-        // The device has been disconnected. Stop here, otherwise poll() would report readable data forever.
-        if (moved == 0) return SetLastError(EIO);
+        // 0 means that the device was unplugged. Stop here, otherwise poll() would report readable data forever.
+        if (transferred == 0) return SetLastError(EIO);
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return SetLastError(static_cast<std::uint32_t>(errno));
         const std::uint32_t silence = direction == POLLIN ? m_silenceTimeout.load() : c_noTimeout;

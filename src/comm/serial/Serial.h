@@ -24,7 +24,7 @@ public:
     static constexpr std::uint32_t ERROR_ALREADY_INITIALIZED = 1247;
     static constexpr std::uint32_t ERROR_TIMEOUT = 1460;
 
-    // The events that WaitForEvent can detect.
+    // Events for SetEventMask() and GetLastEvents().
     static constexpr std::uint32_t EV_RXCHAR = 0x01; // Bytes have arrived.
     static constexpr std::uint32_t EV_CTS = 0x08;    // The CTS line has changed.
     static constexpr std::uint32_t EV_DSR = 0x10;    // The DSR line has changed.
@@ -35,12 +35,11 @@ public:
 
     static constexpr std::uint32_t c_noTimeout = 0xFFFFFFFF;
 
-    // Represents an asynchronous transfer. Asynchronous transfers are not supported: all functions fail if `overlapped`
-    // is not null.
+    // Asynchronous transfers are not supported: functions fail if their `overlapped` argument is not null.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Both queue sizes must be 0, because the operating system sets them. If
-    // `overlapped` is false, Read(), Write() and WaitForEvent() reject calls with a `timeout`.
+    // Opens the port for exclusive use. Both queue sizes must be 0, because the operating system sets them. Read(),
+    // Write() and WaitForEvent() accept a `timeout` only if `overlapped` is true.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -58,11 +57,10 @@ public:
     // Mode 0: Read() only returns bytes that have already arrived. Mode 1: Read() waits for all requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Sets the timeouts in milliseconds. Reading or writing n bytes may take up to constant + n * multiplier. If both
-    // values are 0, there is no such limit. A read also ends if no byte arrives for `readInterval` after the previous
-    // byte, unless `readInterval` is 0.
+    // Limits how long later transfers may take, in milliseconds. A transfer of n bytes ends after constant + n *
+    // multiplier. A read also ends if two bytes are more than `readInterval` apart. A limit of 0 is ignored.
     //
-    // When one of these timeouts expires, the function succeeds, but may have transferred fewer bytes than requested.
+    // A transfer that reaches a limit still succeeds, but with fewer bytes than requested.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -79,10 +77,10 @@ public:
     char GetEventCharacter();
 
     std::uint32_t GetLastError() const { return m_lastError; }
-    std::uint32_t GetLastEvents() const { return m_lastEvents; } // The events of the last WaitForEvent().
+    std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
 
-    // Transfer bytes and store their number in `count`, even on failure. If the call takes longer than `timeout`, it
-    // fails with ERROR_TIMEOUT. Write() returns after the last bit has been sent.
+    // These functions store the number of bytes transferred in `count`, even on failure. They fail with ERROR_TIMEOUT
+    // if they take longer than `timeout` milliseconds. Write() returns after the last bit has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
                         Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
     std::uint32_t WriteText(const char* text, std::uint32_t* count = nullptr, Overlapped* overlapped = nullptr,
@@ -92,14 +90,14 @@ public:
 
     std::uint32_t Purge(); // Discards all bytes that are waiting to be sent or read.
 
-    // IsConnected() and SetSilenceTimeout() are thread-safe. They can be called during a transfer.
+    // IsConnected() and SetSilenceTimeout() are thread-safe, and can be called during a transfer.
 
-    // Returns false if the port is closed or the device has been disconnected. After the device has been connected
-    // again, the port must be opened again.
+    // Returns false if the port is closed or the device was unplugged. After the device is plugged in again, the port
+    // must be reopened.
     bool IsConnected() const;
 
-    // If no byte arrives for `timeout` milliseconds, reads fail with ERROR_TIMEOUT. This includes a read that is
-    // already running.
+    // Makes reads fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds. Also applies to a read in
+    // progress.
     void SetSilenceTimeout(std::uint32_t timeout) { m_silenceTimeout = timeout; }
 
 private:
@@ -112,7 +110,7 @@ private:
     std::uint32_t CheckWaitArguments(const Overlapped* overlapped, std::uint32_t timeout) const;
     std::uint32_t WaitUntilSent(TimePoint deadline);
     std::uint32_t TransferBytes(short direction, std::uint32_t length, std::uint32_t& count, TimePoint deadline,
-                                const std::function<std::ptrdiff_t(std::uint32_t done)>& move);
+                                const std::function<std::ptrdiff_t(std::uint32_t done)>& transferMore);
 
     struct Timeouts
     {

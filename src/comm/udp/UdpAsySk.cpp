@@ -40,8 +40,8 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Returns true if `address` is a broadcast address of the network or of a subnet. To find out, tries to connect a
-// socket on which broadcasts are not enabled. The system rejects this for every broadcast address.
+// Returns true if `address` is a broadcast address of the network or of a subnet. Connecting to such an address fails
+// with EACCES, because the socket does not allow broadcasts.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -103,8 +103,8 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // Call the client in a separate message. No other datagram is received until this function has returned, and the
-    // client may need a long time for this one.
+    // Post the datagram instead of calling the client here. The client may take a long time, and no other datagram is
+    // received until this function returns.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }

@@ -1,5 +1,5 @@
-// A UDP socket for one client. The client's callback receives the datagrams. It is called by the message loop of the
-// thread that created the socket.
+// A UDP socket for one client. The thread that created the socket passes received datagrams to the client's callback
+// from its message loop.
 #pragma once
 
 #include "fdt/IEthernetCommsCallback.h"
@@ -29,8 +29,8 @@ public:
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // Sends a datagram to UDP port 8115 of `host`. If `broadcast` is true, sends it to all hosts in the local network
-    // instead. If the send buffer of the socket is full, the datagram is lost. Any other error closes the socket.
+    // Sends a datagram to UDP port 8115 of `host`, or of all hosts in the local network if `broadcast` is true. If the
+    // socket's send buffer is full, the datagram is lost. Any other error closes the socket.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:
@@ -40,11 +40,11 @@ private:
     Descriptor m_socket;
     std::unique_ptr<DescriptorWatch> m_receiveWatch;
 
-    // Queues received datagrams until the client's callback is called. Closing the socket discards the queue.
+    // Holds received datagrams until they are passed to the client's callback. Close() discards them.
     std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
-    // The hosts to which the client has sent datagrams. Datagrams from other hosts are ignored. After a broadcast, the
-    // set contains INADDR_BROADCAST, and datagrams from all hosts are accepted.
+    // The hosts that the client has sent datagrams to. Datagrams from any other host are ignored. After a broadcast,
+    // the set contains INADDR_BROADCAST, which stands for all hosts.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;

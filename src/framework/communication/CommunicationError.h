@@ -3,8 +3,8 @@
 
 #include "framework/base/FdtEnumerations.h"
 
-// `tag` is the tag of the DTM or channel that reports the error. If `errorCode` or `descriptor` is empty, the document
-// does not contain it.
+// `tag` is the tag of the DTM or channel that reports the error. Empty values of `errorCode` and `descriptor` are
+// omitted.
 Text BuildCommunicationErrorXML(FdtCommunicationError error, std::u16string_view tag,
                                 std::u16string_view errorCode = {}, std::u16string_view descriptor = {});
 

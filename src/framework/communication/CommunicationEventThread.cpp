@@ -14,7 +14,7 @@
 
 using std::chrono::seconds;
 
-// Data that CCommunicationEventThread, its thread and the callback object share.
+// Shared by CCommunicationEventThread, the event thread and the parent's callback object.
 struct EventThreadData
 {
     explicit EventThreadData(ICommunicationEvents& eventTarget) : target(eventTarget) {}
@@ -28,8 +28,7 @@ struct EventThreadData
 
 namespace {
 
-// Passes the parent's notifications to the target, on the event thread. The parent does not call this object directly,
-// but through a ParentCallback.
+// Receives notifications from ParentCallback and passes them to the target on the event thread.
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
@@ -56,7 +55,7 @@ private:
         return Forward(
             [&](ICommunicationEvents& target) { target.OnDisconnectResponse(ToText(invokeId), ToText(response)); });
     }
-    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // Never called. See ParentCallback.
+    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // Never called, see ParentCallback.
 
     template <typename Work>
     HRESULT Forward(Work work)
@@ -68,12 +67,11 @@ private:
     const std::shared_ptr<EventThreadData> m_state;
 };
 
-// The callback object that is passed to the parent. A response to a transaction only wakes the thread that waits for
-// it, so it is handled on the parent's thread. All other notifications change the state of the connection, so they are
-// forwarded to the event thread.
+// The callback object for the parent. Forwards most notifications to the event thread, because they change the state of
+// the connection. A transaction response only wakes the thread that waits for it, so it is handled on the parent's
+// thread.
 //
-// The parent may keep this object after the connection has been closed and the event thread has ended. Calls to this
-// object then have no effect.
+// The parent may keep this object after the event thread has ended. Calls to this object then have no effect.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
 {
 public:
@@ -106,7 +104,7 @@ private:
         const ComPtr<Interface> events = m_state->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        // RPC_E_DISCONNECTED means that the event thread has ended in the meantime. This is not an error.
+        // RPC_E_DISCONNECTED only means that the event thread has just ended.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 
@@ -150,9 +148,9 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_state);
     if (!state) return;
-    // Set `isStopped` first and read `apartment` afterwards. If the event thread is just starting, it sets `apartment`
-    // first and reads `isStopped` afterwards. So at least one of the two threads notices the other, and the event
-    // thread always ends.
+    // Set `isStopped` before reading `apartment`. A starting event thread does the reverse: it sets `apartment` before
+    // reading `isStopped`. At least one of the two threads therefore notices the other, and the event thread always
+    // ends.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

@@ -36,19 +36,17 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // If the frame has already released the communication, the DTM is in an earlier state. Do not change that state.
+    // Do not return to CommunicationSet if the frame has already released the communication.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_stateChangesMutex);
     m_unreportedStateChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// Notifies the observers of all state changes, in the order in which they occurred. Only one thread does so at a time.
-// If another thread is already notifying observers, this function returns immediately, and the other thread also
-// reports the new changes.
+// Notifies the observers of all state changes, in order. If another thread is already notifying them, returns
+// immediately and leaves the new changes to that thread.
 //
-// Waiting for the other thread could take forever, because an observer may call the frame, and the frame may not
-// return.
+// Do not wait for the other thread here: an observer may call the frame, and that call may never return.
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);

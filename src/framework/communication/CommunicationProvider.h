@@ -16,15 +16,15 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { StopEventThread(); }
 
-    // If the parent aborts the connection, the observer's CloseAllConnections() is called on the event thread, before
-    // any other object is notified. The observer must outlive this object, because Shutdown() does not wait until that
-    // call has returned.
+    // If the parent aborts the connection, the event thread calls the observer's CloseAllConnections() before it
+    // notifies any other object. The observer must outlive this object, because Shutdown() does not wait for that call
+    // to return.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
-    bool IsOnline() const; // Returns true if this object is active and the DTM is in the state Online.
+    bool IsOnline() const; // Returns true if this object is active and the DTM's state is Online.
 
-    // WaitForOwnership() reserves the connection for the calling thread. Returns false if another thread still owns the
-    // connection after `timeout`. For each successful call, the thread must call ReleaseOwnership() once.
+    // Reserves the connection for the calling thread. Returns false if another thread still owns the connection after
+    // `timeout`. Each successful call must be followed by a call to ReleaseOwnership().
     bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownershipLock.Acquire(timeout); }
     void ReleaseOwnership() { m_ownershipLock.Release(); }
 
@@ -42,7 +42,7 @@ private:
         DTMState from, to;
         bool isAbort;
     };
-    std::mutex m_stateChangesMutex; // Guards the members below. Never held while a change is reported.
+    std::mutex m_stateChangesMutex; // Guards the members below. Never held while observers are notified.
     std::deque<StateChange> m_unreportedStateChanges;
     bool m_isReportingStateChanges = false;
 };

@@ -26,9 +26,9 @@ void CCommunicationRequest::SetAborted()
     m_isAborted = true;
 }
 
-bool CCommunicationRequest::Matches(const CCommunicationRequest& waiting) const
+bool CCommunicationRequest::Matches(const CCommunicationRequest& waitingRequest) const
 {
-    if (waiting.m_reference.empty() && waiting.m_kind == Kind::Unspecified) return true;
-    if (!waiting.m_reference.empty() && waiting.m_reference == m_reference) return true;
-    return waiting.m_kind != Kind::Unspecified && waiting.m_kind == m_kind;
+    if (waitingRequest.m_reference.empty() && waitingRequest.m_kind == Kind::Unspecified) return true;
+    if (!waitingRequest.m_reference.empty() && waitingRequest.m_reference == m_reference) return true;
+    return waitingRequest.m_kind != Kind::Unspecified && waitingRequest.m_kind == m_kind;
 }

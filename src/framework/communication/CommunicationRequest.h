@@ -1,4 +1,4 @@
-// A request that the DTM sends to its parent. Also contains the response as soon as it has arrived.
+// A request to the parent DTM, and its response once it has arrived.
 #pragma once
 
 #include "platform/Text.h"
@@ -14,13 +14,13 @@ public:
         Connect,
         Disconnect,
         Transaction,
-        Unspecified // Matches responses of any kind.
+        Unspecified // Matches() ignores the kind.
     };
 
     CCommunicationRequest() = default;
     CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses);
 
-    void Reset(); // Resets all members except the response and the reference.
+    void Reset(); // Keeps the response and the reference.
     void SetResponse(Text response);
     void SetAborted();
     void SetCommunicationReference(Text reference) { m_reference = std::move(reference); }
@@ -31,13 +31,13 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_reference; }
 
-    // Returns true if this object contains the response to the request `waiting`. This is the case if both have the
-    // same reference or the same kind. If `waiting` has neither a reference nor a kind, it accepts every response.
-    bool Matches(const CCommunicationRequest& waiting) const;
+    // Returns true if this response belongs to `waitingRequest`: the references or the kinds must be equal. If
+    // `waitingRequest` has neither a reference nor a kind, every response matches.
+    bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
     Text m_response;  // Empty after an abort.
-    Text m_reference; // CParentConnection stores the invoke id here.
+    Text m_reference; // The invoke id of the request, not the reference of a connection.
     bool m_isAborted = false;
     Kind m_kind = Kind::Unspecified;
     bool m_allowsSeveralResponses = false;

@@ -7,5 +7,5 @@ struct HARTStatus
 {
     std::uint8_t deviceStatus = 0;
     bool isCommandResponse = true;
-    std::uint8_t responseCode = 0; // The response code, or communication error bits if isCommandResponse is false.
+    std::uint8_t responseCode = 0; // Communication error bits if isCommandResponse is false.
 };

@@ -12,17 +12,16 @@
 
 namespace {
 
-// Returns the version of the installed XML schemas, or 0.0.0.0 if there are no schemas or if they are too old to have a
-// version. The schemas define their version as the default value of an attribute. To read it, load any document with
-// the schemas.
+// Returns the version of the installed XML schemas, or 0.0.0.0 if the schemas are missing or too old to have a version.
 SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
     try {
+        // The version is the default value of an attribute, so every document loaded with the schemas contains it.
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));
-    } catch (...) { // There are no schemas, or they have no version.
+    } catch (...) { // The schemas are missing or have no version.
     }
     return version;
 }
@@ -44,13 +43,12 @@ CParentConnection& CHartAccess::GetConnection(const SourceLocation& here) const
     return *m_connection;
 }
 
-// Calls `request` with a new invoke id. `request` must send a request with this id to the parent. Then waits for the
-// response and returns it.
+// Sends a request by calling `sendRequest` with a new invoke id. Then waits for the response and returns it.
 template <typename Request>
-CHartXMLExtractor CHartAccess::SendAndWait(Request request, std::optional<std::chrono::milliseconds> timeout)
+CHartXMLExtractor CHartAccess::SendAndWait(Request sendRequest, std::optional<std::chrono::milliseconds> timeout)
 {
     const Text invokeId = NewGuidText();
-    request(invokeId);
+    sendRequest(invokeId);
 
     CCommunicationRequest response;
     const CResponseQueue::Result result = m_connection->WaitForResponse(invokeId, response, timeout);
@@ -85,7 +83,7 @@ try {
         SendAndWait([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
     const HARTStatus responseStatus = response.GetStatusBytes();
     Text bytes = response.GetByteArray();
-    status = responseStatus; // Changed only if the whole response is valid.
+    status = responseStatus; // Set last, so that an invalid response does not change it.
     return bytes;
 } catch (...) {
     RethrowException(u"CHartAccess::DataExchange");

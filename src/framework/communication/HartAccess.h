@@ -1,5 +1,5 @@
-// Sends HART commands through the parent DTM and waits for the responses. A waiting thread serves neither calls nor
-// messages. Therefore never use this class on the parent's thread: the parent could not respond.
+// Sends HART commands through the parent DTM and waits for the responses. Never use this class on the parent's thread:
+// the wait would block that thread, and the parent could not respond.
 //
 // Not thread-safe.
 #pragma once
@@ -19,9 +19,9 @@ class CHartAccess : public IHartAccess
 public:
     // DataExchange() and Disconnect() throw CBaseException with one of these codes:
     //
-    //     NoResponse           the parent has not responded, or the connection has been aborted
-    //     CommunicationError   the parent has reported an error. The detail text is the error document
-    //     NotInitialized       SetConnection() has not been called
+    //     NoResponse           the parent did not respond, or the connection was aborted
+    //     CommunicationError   the parent reported an error. The detail text is the error document
+    //     NotInitialized       SetConnection() was not called
     //
     // Abort() only logs errors.
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
@@ -33,8 +33,8 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Opens the connection. `callerVersion` is the highest FDT version that the caller supports. Afterwards,
-    // GetSchemaVersion() returns the highest version that the caller, the installed schemas and the parent all support.
+    // Opens the connection. `callerVersion` is the highest FDT version that the caller supports. GetSchemaVersion()
+    // then returns the highest version that the caller, the installed schemas and the parent all support.
     void Connect(const SchemaVersion& callerVersion);
     const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; }
 
@@ -43,7 +43,7 @@ private:
 
     CParentConnection& GetConnection(const SourceLocation& here) const;
     template <typename Request>
-    CHartXMLExtractor SendAndWait(Request request, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
+    CHartXMLExtractor SendAndWait(Request sendRequest, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     CParentConnection* m_connection = nullptr;
     SchemaVersion m_schemaVersion;

@@ -16,21 +16,21 @@ public:
                         const SchemaVersion& version = {});
     void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used by the next connect. Thread-safe.
 
-    // Connects with the tag, address and version from SetConnectData() and SetAddress(). Afterwards, the stored version
-    // is the one that is actually used. It may be lower than the requested version.
+    // Connects with the values from SetConnectData() and SetAddress(). Replaces the stored version with the version
+    // that is used for the connection, which may be lower.
     void ConnectWithStoredData();
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // ObtainOwnership() reserves the connection for the calling thread, for example for a series of commands. Returns
-    // false if another thread still owns the connection after `timeout`. For each successful call, the thread must call
-    // ReleaseOwnership() once.
+    // Reserves the connection for the calling thread, for example to send a series of commands. Returns false if
+    // another thread still owns the connection after `timeout`. Each successful call must be followed by a call to
+    // ReleaseOwnership().
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 
     bool IsConnected() const;
 
-    // Counts the successful connects. If the count has changed, another device may be connected now.
+    // The number of successful connects. If it has changed, a different device may be connected now.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:

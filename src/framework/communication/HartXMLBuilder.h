@@ -16,8 +16,7 @@ inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E
 class CHartXMLBuilder
 {
 public:
-    // Sets the FDT version that the receiver of the documents supports. Attributes that were introduced later are left
-    // out.
+    // Sets the FDT version that the receiver of the documents supports. Attributes from later versions are omitted.
     void SetSchemaVersion(const SchemaVersion& version) { m_receiverVersion = version; }
 
     Text BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag) const;
@@ -35,12 +34,10 @@ public:
     static Text BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag);
 
 protected:
-    // Build parts of a document. BuildSystemTagAttribute() returns an empty string if the receiver does not support
-    // system tags.
     static Text BuildDocument(std::u16string_view content);
     static Text BuildElement(std::u16string_view name, std::u16string_view attributes,
                              std::u16string_view content = {});
-    Text BuildSystemTagAttribute(std::u16string_view systemTag) const;
+    Text BuildSystemTagAttribute(std::u16string_view systemTag) const; // Empty if not supported by the receiver.
 
 private:
     SchemaVersion m_receiverVersion;

@@ -51,8 +51,8 @@ HARTStatus CHartXMLExtractor::GetStatusBytes() const
 {
     HARTStatus status;
     status.deviceStatus = GetByte(u"//Status/@deviceStatus");
-    // Some documents contain both a CommunicationStatus and a CommandResponse. The CommunicationStatus then has
-    // priority, because it reports a communication error.
+    // If a document contains both a CommunicationStatus and a CommandResponse, the CommunicationStatus takes
+    // precedence, because it reports a communication error.
     status.isCommandResponse = !GetNode(u"//Status/CommunicationStatus", false);
     if (status.isCommandResponse) GetNode(u"//Status/CommandResponse", true);
     status.responseCode = GetByte(u"//Status/*/@value");

@@ -1,4 +1,4 @@
-// Reads the XML documents that DTMs exchange for HART communication. CHartXMLBuilder builds these documents.
+// Reads the XML documents that DTMs exchange for HART communication. The counterpart of CHartXMLBuilder.
 #pragma once
 
 #include "platform/Xml.h"
@@ -8,11 +8,11 @@ struct HARTStatus;
 class CHartXMLExtractor
 {
 public:
-    // Loads a document. If `xml` is not valid, throws CBaseException (InvalidXml) and keeps the previous document.
+    // Loads a document. If `xml` is invalid, throws CBaseException (InvalidXml) and keeps the previous document.
     void LoadXML(std::u16string_view xml);
 
-    // The functions below read the loaded document. They throw CBaseException if no document has been loaded
-    // (NotInitialized) or if a required node is missing (MissingAttribute). They throw ComError if a number is not in
+    // These functions read from the loaded document. They throw CBaseException if no document is loaded
+    // (NotInitialized) or if a required node is missing (MissingAttribute). They throw ComError if a number is outside
     // the range 0 to 255.
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
     Text GetByteArray() const; // A hexadecimal string. Empty if the document contains no data.

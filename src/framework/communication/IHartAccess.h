@@ -10,8 +10,8 @@ struct HARTStatus;
 class IHartAccess
 {
 public:
-    // Sends a command with the data bytes in `request`. Returns the data bytes of the response, and stores the status
-    // of the response in `status`. Data bytes are hexadecimal strings. Throws CBaseException if the device does not
+    // Sends `command` with the data bytes in `request`, and returns the data bytes of the response. Both are
+    // hexadecimal strings. Stores the status of the response in `status`. Throws CBaseException if the device does not
     // respond.
     virtual Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) = 0;
 

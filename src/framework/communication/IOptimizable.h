@@ -1,5 +1,5 @@
-// A connection that may be faster if the caller announces a series of requests. To do so, call BeginOptimization()
-// before the first request and EndOptimization() after the last one.
+// A connection that can speed up a series of requests. Call BeginOptimization() before the first request and
+// EndOptimization() after the last one.
 #pragma once
 
 class IOptimizable

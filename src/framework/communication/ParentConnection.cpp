@@ -23,18 +23,18 @@
 // A failure is a rejected request, an error response, or a timeout. The communication reference exists only in the
 // states Connected and Disconnecting. An OnAbort for any other reference is ignored.
 //
-// Abort, Shutdown and OnAbort also remove all requests from m_requests. Therefore, a response belongs to the current
-// connection if its request is still in m_requests.
+// Abort, Shutdown and OnAbort also clear m_requests. A response therefore belongs to the current connection if its
+// request is still in m_requests.
 //
-// All changes go through ChangeConnectionState while m_mutex is locked. The DTM's state is changed under the same lock,
-// so the two states always match.
+// All changes go through ChangeConnectionState() while m_mutex is locked. It also changes the DTM's state, so the two
+// states always match.
 
 namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
 
-// Reads the FDT version that the parent supports. Returns 0.0.0.0 if the parent has not sent a version, or if the
-// document is invalid.
+// Reads the parent's FDT version. Returns 0.0.0.0 if the parent did not send its version, or if the document is
+// invalid.
 SchemaVersion ReadParentVersion(std::u16string_view document)
 try {
     if (document.empty()) return {};
@@ -51,8 +51,8 @@ try {
     return {};
 }
 
-// Reads the communication reference from the response to a connect request. The reference identifies the new
-// connection. Returns an empty string if the parent has not opened a connection.
+// Reads the reference that identifies the new connection from a connect response. Returns an empty string if the parent
+// did not open a connection.
 Text ReadCommunicationReference(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
@@ -73,8 +73,8 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread at the end of the scope, even if an exception is thrown. The state of the
-// connection is therefore up to date before the waiting thread continues.
+// Passes a response to the waiting thread at the end of the scope, even after an exception. The thread must not wake up
+// earlier, because it would see the old state of the connection.
 class ScopedResponseDelivery
 {
 public:
@@ -97,8 +97,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // If this function is called again after Shutdown(), the pointers are normally the same as before. Do not write
-    // them again, because another thread may be reading them to handle a late response.
+    // After Shutdown(), this function is usually called again with the same arguments. Leave the pointers alone in that
+    // case: another thread may be reading them to handle a late response.
     if (m_interfaceAccess != &access) {
         m_status = &status;
         m_interfaceAccess = &access;
@@ -111,7 +111,7 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Has no effect if the frame has already released the communication, because there is no parent then.
+// Has no effect after the frame has released the communication, because there is no parent to call.
 void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -119,8 +119,7 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// Closes a connection that the parent has opened too late. No thread is waiting for this connection, so it would
-// otherwise stay open forever.
+// Closes a connection that the parent opened too late. No thread is waiting for it, so nothing else would close it.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
     if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
@@ -183,13 +182,12 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
     ReportStateChanges();
 }
 
-// Adds the request to m_requests, and then calls `call`, which passes the request to the parent. The order matters,
-// because the parent may respond during the call.
+// Stores the request in m_requests before `callParent` sends it, because the parent may respond during the call.
 //
-// Rejects the request if the connection has been closed in the meantime. Closing a connection aborts all requests in
-// m_requests. A request that is added later would not be aborted, and its caller would wait forever.
+// Rejects the request if the connection is already closed. Closing a connection aborts all requests in m_requests. A
+// request that is added later would never be aborted, and its caller would wait forever.
 template <typename Call>
-void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call call)
+void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call callParent)
 {
     const Text invokeId = request.GetCommunicationReference();
     {
@@ -201,7 +199,7 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
         m_requests.insert_or_assign(ToLower(invokeId), std::move(request));
     }
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    const HRESULT result = call(Bstr(invokeId).Get(), &isAccepted);
+    const HRESULT result = callParent(Bstr(invokeId).Get(), &isAccepted);
     if (Succeeded(result) && isAccepted == VARIANT_TRUE) return;
     RemoveRequest(invokeId);
     if (Failed(result)) throw CBaseException(here, BaseErrorCode::ComFailure, CConversions::long_to_string(result));
@@ -209,7 +207,7 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
 }
 
 void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId,
-                                       std::u16string_view request)
+                                       std::u16string_view requestXml)
 {
     constexpr auto here = u"CParentConnection::ConnectRequest";
     const ComPtr<IFdtCommunication> parent =
@@ -219,33 +217,33 @@ void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16str
 
     ChangeStateForRequest(here, ProviderState::Connecting);
     SendRequest(here, {Kind::Connect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
-        return parent->ConnectRequest(callback.Get(), id, Bstr(protocolId).Get(), Bstr(request).Get(), result);
+        return parent->ConnectRequest(callback.Get(), id, Bstr(protocolId).Get(), Bstr(requestXml).Get(), result);
     });
 }
 
-void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16string_view request)
+void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml)
 {
     constexpr auto here = u"CParentConnection::DisconnectRequest";
     const ComPtr<IFdtCommunication> parent =
         GetParentForRequest(here, DTMCondition::DisconnectRequest, ConnectionRequirement::MustBeOpen);
     ChangeStateForRequest(here, ProviderState::Disconnecting);
     SendRequest(here, {Kind::Disconnect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
-        return parent->DisconnectRequest(id, Bstr(request).Get(), result);
+        return parent->DisconnectRequest(id, Bstr(requestXml).Get(), result);
     });
 }
 
-void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u16string_view request,
+void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml,
                                            bool allowsSeveralResponses)
 {
     constexpr auto here = u"CParentConnection::TransactionRequest";
     const ComPtr<IFdtCommunication> parent =
         GetParentForRequest(here, DTMCondition::TransactionRequest, ConnectionRequirement::MustBeOpen);
     SendRequest(here, {Kind::Transaction, Text(invokeId), allowsSeveralResponses}, [&](BSTR id, VARIANT_BOOL* result) {
-        return parent->TransactionRequest(id, Bstr(request).Get(), result);
+        return parent->TransactionRequest(id, Bstr(requestXml).Get(), result);
     });
 }
 
-void CParentConnection::Abort(std::u16string_view request)
+void CParentConnection::Abort(std::u16string_view abortXml)
 {
     const ComPtr<IFdtCommunication> parent =
         GetParentForRequest(u"CParentConnection::Abort", DTMCondition::Abort, ConnectionRequirement::None);
@@ -256,7 +254,7 @@ void CParentConnection::Abort(std::u16string_view request)
         requests = TakeAllRequests();
     }
     AbortRequests(std::move(requests));
-    parent->Abort(Bstr(request).Get());
+    parent->Abort(Bstr(abortXml).Get());
     ReportStateChanges();
 }
 
@@ -299,7 +297,8 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Discards a request and its response after a timeout. Keeps requests that allow several responses.
+// Discards a timed-out request, unless it allows several responses. Also discards its response, which may have just
+// arrived.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
@@ -312,13 +311,13 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
     m_responses.DiscardResponses(invokeId);
 }
 
-// Removes a request whose response is no longer needed. If the response still arrives, it is ignored.
+// Removes a rejected or timed-out request, and reverts the state change that it caused.
 void CParentConnection::RemoveRequest(std::u16string_view invokeId)
 {
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        // The response or an abort has already removed the request and updated the state.
+        // If the request is gone, a response or an abort has already removed it and updated the state.
         if (found == m_requests.end()) return;
         const Kind kind = found->second.GetRequestKind();
         m_requests.erase(found);
@@ -403,8 +402,8 @@ void CParentConnection::ChangeConnectionState(ProviderState state, const Text& r
     m_communicationReference = reference;
 }
 
-// Returns to the previous state after a connect or disconnect request has failed. Has no effect if the state has
-// changed in the meantime, for example because the parent has aborted the connection.
+// Returns to the previous state after a failed connect or disconnect request. Has no effect if the state has changed
+// since the request, for example because the parent aborted the connection.
 void CParentConnection::RevertStateAfterFailure(Kind kind)
 {
     if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);

@@ -1,8 +1,8 @@
 // A connection to a device. All requests go to the parent DTM, which owns the line to the device. The request functions
-// return as soon as the parent has accepted the request. To get the response, call WaitForResponse().
+// return as soon as the parent accepts the request. To get the response, call WaitForResponse().
 //
-// The parent may send the response before the request function returns. Therefore never call the parent while m_mutex
-// is locked, because the response handler also locks m_mutex.
+// Never call the parent while m_mutex is locked. The parent may send its response during the call, and the response
+// handler also locks m_mutex.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -25,7 +25,7 @@ class IFdtInterfaceAccess;
 
 enum class ProviderState : std::int32_t
 {
-    Aborted, // The parent has aborted the connection.
+    Aborted, // The parent aborted the connection.
     Connected,
     Idle,
     Connecting,
@@ -35,28 +35,26 @@ enum class ProviderState : std::int32_t
 class CParentConnection : public IOptimizable, private ICommunicationEvents
 {
 public:
-    // Must be called before all other functions, and again after Shutdown(). Has no effect if this object is already
+    // Must be called before any other function, and again after Shutdown(). Has no effect if this object is already
     // active. The arguments must outlive this object. Throws CBaseException (ThreadNotCreated) if the event thread
     // cannot be started.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection, ends every wait, and rejects all further requests. Thread-safe.
+    // Aborts the connection, wakes the waiting thread, and rejects any further request. Thread-safe.
     void Shutdown();
 
-    // Send a request to the parent. If `allowsSeveralResponses` is true, the parent may send more than one response.
-    //
-    // All functions throw CBaseException with one of these codes:
+    // These functions call the parent. They throw CBaseException with one of these codes:
     //
     //     NotInitialized                  this object is not active
     //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent
-    //     RequestDenied, ComFailure       the parent has rejected the request
+    //     RequestDenied, ComFailure       the parent rejected the request, or the call failed
     //     2402                            ConnectRequest: a connection is already open
     //     InvalidCommunicationReference   DisconnectRequest and TransactionRequest: no connection is open
-    void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view request);
-    void DisconnectRequest(std::u16string_view invokeId, std::u16string_view request);
-    void TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool allowsSeveralResponses);
-    void Abort(std::u16string_view request);
+    void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
+    void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
+    void TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml, bool allowsSeveralResponses);
+    void Abort(std::u16string_view abortXml);
     Text GetSupportedProtocols();
 
     // Sequences are not supported. These functions always throw CBaseException.
@@ -64,18 +62,18 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Waits for the response to the request with this invoke id, and stores it in `response`. The calling thread serves
-    // neither calls nor messages while it waits. Without a timeout, waits until the response arrives or the request is
-    // aborted. After a timeout, the request is discarded, unless it allows several responses.
+    // Waits for the response to the request with this `invokeId`, and stores it in `response`. The calling thread
+    // handles no calls or messages while it waits. Without a timeout, waits until the response arrives or the request
+    // is aborted. After a timeout, discards the request, unless it allows several responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the calling thread is serving a call from the thread that receives the parent's responses. No
-    // response can arrive until that call returns.
+    // Returns true if the event thread has called an object on the current thread and is blocked until that call
+    // returns. Until then, connect and disconnect responses cannot be handled.
     bool IsWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Discards all requests and responses. If a thread is waiting in WaitForResponse(), it continues, and IsAborted()
-    // returns true for the `response` that it receives.
+    // Aborts all requests and discards all stored responses. A thread in WaitForResponse() wakes up and receives a
+    // `response` for which IsAborted() returns true.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -83,7 +81,7 @@ public:
     Text GetConnectionReference() const; // Empty if no connection is open.
     SchemaVersion GetParentVersion() const;
 
-    // Between BeginOptimization() and EndOptimization(), this object keeps a reference to the parent's interface.
+    // BeginOptimization() stores a reference to the parent's interface, and EndOptimization() releases it.
     void BeginOptimization() override;
     void EndOptimization() override;
 
@@ -93,8 +91,8 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Stops the thread that receives the parent's notifications. The destructor of each derived class must call this
-    // function first, because the notifications call virtual functions of that class.
+    // Stops the thread that receives the parent's notifications. Call this function first in the destructor of each
+    // derived class, because the notifications call virtual functions of that class.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_status; }
@@ -104,13 +102,13 @@ private:
 
     virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change. Can throw an exception to reject the change. The caller holds m_mutex, so
-    // implementations must not call the parent or the frame.
+    // Called before each state change. May throw to reject the change. Must not call the parent or the frame, because
+    // m_mutex is locked.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change. m_mutex is unlocked.
 
-    // Called after the parent has aborted the connection. Another thread may already be opening a new connection.
+    // Called after the parent aborts the connection. Another thread may already be opening a new one.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -130,15 +128,15 @@ private:
     ComPtr<IFdtCommunication> GetParentForRequest(const SourceLocation& here, DTMCondition condition,
                                                   ConnectionRequirement requirement) const;
     template <typename Call>
-    void SendRequest(const SourceLocation& here, CCommunicationRequest request, Call call);
+    void SendRequest(const SourceLocation& here, CCommunicationRequest request, Call callParent);
 
     [[noreturn]] void RejectSequence(const SourceLocation& here, DTMCondition condition) const;
 
     template <typename Work>
     void RunAndLogErrors(Work work) noexcept;
 
-    // The caller must hold m_mutex for the next three functions. If the state has changed, the caller must then unlock
-    // m_mutex and call ReportStateChanges().
+    // The caller must hold m_mutex for these three functions. After a state change, the caller must also unlock m_mutex
+    // and call ReportStateChanges().
     void ChangeConnectionState(ProviderState state, const Text& reference = {});
     void RevertStateAfterFailure(Kind kind);
     Requests TakeAllRequests();
@@ -155,7 +153,7 @@ private:
     CCommunicationEventThread m_eventThread;
     CResponseQueue m_responses;
 
-    std::atomic<bool> m_isActive = false; // Changed only while m_mutex is locked.
+    std::atomic<bool> m_isActive = false; // Only changed while m_mutex is locked.
     IDTMStatus* m_status = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 

@@ -16,23 +16,23 @@ public:
     enum class Result : std::int32_t
     {
         TimedOut,
-        Aborted,         // The queue was disabled during the wait. Any response is ignored.
+        Aborted,         // The queue was disabled before or during the wait.
         Busy,            // Another thread is already waiting.
         ResponseReceived // `request` contains the response.
     };
 
-    void Enable(bool isEnabled); // Disabling the queue ends the current wait.
+    void Enable(bool isEnabled); // Disabling the queue wakes the waiting thread.
 
-    // Passes the response to the waiting thread. If no thread is waiting for it, stores it for a later
-    // WaitForResponse(). Returns false if the queue is disabled.
+    // Passes the response to the thread that waits for it, or stores it for a later WaitForResponse(). Returns false if
+    // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response that matches `request`, and stores the response in `request`. The calling thread serves
-    // neither calls nor messages while it waits.
+    // Waits for a response that matches `request`, and overwrites `request` with it. The calling thread handles no
+    // calls or messages while it waits.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Despite its name, removes only one stored response: the oldest response with this reference, or the oldest
-    // response of all if `reference` is empty.
+    // Despite its name, removes only one stored response: the oldest one with this `reference`, or simply the oldest
+    // one if `reference` is empty.
     void DiscardResponses(std::u16string_view reference);
     void Clear();
 
@@ -43,9 +43,9 @@ private:
         std::optional<Result> result;
     };
 
-    // The caller must hold m_mutex for the next two functions.
+    // The caller must hold m_mutex for these two functions.
     bool TakeMatchingResponse(CCommunicationRequest& request);
-    void EndWait(Result result); // Ends the current wait, if there is one.
+    void EndWait(Result result); // Has no effect if no thread is waiting.
 
     std::mutex m_mutex; // Guards the members below.
     std::condition_variable m_waitEnded;
