@@ -1,4 +1,4 @@
-// The list of multiplexers that the DTM accepts. The DTM does not work with any other device.
+// The list of multiplexers that the DTM accepts.
 #pragma once
 
 #include "core/MuxModel.h"

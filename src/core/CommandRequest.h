@@ -43,9 +43,9 @@ struct CommandRequest
 {
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
-    std::uint32_t number = 0;            // The sequence number of a refresh, or the number of the event to acknowledge.
-    Text text = {};   // The name of a device method, or the invoke id of a transfer or identity check.
-    Text progId = {}; // For MethodInteraction: the user interface that shows the method's pages.
+    std::uint32_t number = 0;            // The sequence number of a refresh, or the event to acknowledge.
+    Text text = {};                      // The device method to run, or the invoke id of a transfer or identity check.
+    Text progId = {};                    // For MethodInteraction: the user interface that shows the method's pages.
 
     std::unique_ptr<EditRequest> edit = nullptr;                   // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.

@@ -216,8 +216,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method. At the end, the method notifies the user interface that shows it. If the method cannot start,
-// DropCommand() does so.
+// Runs a device method. When the method ends, it notifies the user interface that shows it. If the method cannot start,
+// DropCommand() sends this notification.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.HasEnded()) return DropCommand(request);

@@ -42,7 +42,7 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
     return S_OK;
 }
 
-// Items, which user interfaces read and set by name
+// User interfaces read and set the following items by name.
 
 Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
 {
@@ -191,8 +191,7 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Sends the instrument list to the user interface. Does so even after a failed scan, because the list may still contain
-// instruments.
+// Sends the instrument list to the user interface. Even after a failed scan, the list may contain instruments.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::NewInstrumentList,

@@ -132,6 +132,7 @@ private:
     // The highest polling address of any model. The user interface checks the limit of the current model.
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
+
     // Must be called when the polling address changes. Copies it to the device model and to the next connect request.
     void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
@@ -143,14 +144,15 @@ private:
     // Functions with a timeout return false if a thread does not end in time. This happens while the frame is handling
     // a call from that thread. The thread ends after the call.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void DropCommands();     // Cancels all commands that need the multiplexer, even if they are running.
+    void DropCommands();     // Cancels all commands that need the multiplexer, even the running one.
     void AbortConnections(); // Ends every wait for the parent.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
-    bool
-    EnsureCommunicationEnded(Timeout timeout = std::nullopt); // Runs all steps. Must be called on the DTM's thread.
 
-    // These functions return false if the DTM is being released, or if the request needs the multiplexer and the DTM is
-    // offline.
+    // Runs all steps. Must be called on the DTM's thread.
+    bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
+
+    // These functions return false if the DTM is being released, or if the request needs the multiplexer while the DTM
+    // is offline.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
     bool EnsureCommandWorkerFor(const CommandRequest& request); // Starts the command worker if necessary.

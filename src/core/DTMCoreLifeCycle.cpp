@@ -20,12 +20,12 @@
 using namespace std::chrono_literals;
 
 // During a shutdown, never wait for another thread without a timeout. That thread may be in a call to the frame, and
-// the frame may not return from the call until the DTM is released. Without a timeout, this would be a deadlock.
+// the frame may not return from the call until the DTM is released. Without a timeout, both would wait forever.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
 // Creates all objects that depend on the multiplexer model. The frame may call this function again if it cannot load a
-// data set. The model must then be the same, because its channels already exist.
+// data set. The model must then be the same, because the channels already exist.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -184,7 +184,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 void CDTMCoreImpl::ShutdownCommunication()
 {
     const ApartmentScope apartment;
-    // If a step fails, logs the error, so that the next steps still run.
+    // Logs exceptions instead of throwing them, so that the remaining steps still run.
     const auto step = [this](auto work) {
         try {
             work();
@@ -248,7 +248,7 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Ends the communication, if the frame has not done so before it releases the DTM or connects it to another parent.
+// Ends the communication, in case the frame did not do so before releasing the DTM or connecting it to another parent.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

@@ -90,7 +90,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns a parameter store: the store that the DTM function in the document `functionCall` shows.
+// Despite its name, returns the parameter store that a DTM function shows. `functionCall` contains the id of the
+// function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -117,8 +118,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Ignore all requests except writes. SubmitRequest() rejects a write and tells the user that the value is
-            // lost.
+            // Ignore all requests except writes. SubmitRequest() must still reject a write, to tell the user that the
+            // value is lost.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -226,8 +227,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Returns true if the command worker cannot continue before this thread returns: this thread is handling a call
-    // from the command worker, or from the thread that receives the parent's responses.
+    // This thread may be handling a call from the command worker, or from the thread that receives the parent's
+    // responses. The command worker cannot continue until that call returns.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsWaitingForThisThread();
     };
@@ -244,8 +245,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document. If it is for the online function, outdated values are first read again from the multiplexer,
-// provided that an allowed multiplexer is connected.
+// Creates the document. For the online function, first rereads outdated values, if an allowed multiplexer is connected.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isAllowedMuxConnected = [this] {

@@ -40,7 +40,7 @@ void CDTMCoreImpl::ReadSettings()
         for (const Setting& setting : settings)
             if (const XmlNode entry = document.SelectOne(u"//add[@key={}]", {setting.key}))
                 setting.keep(CXMLUtilities::GetAttributeValue(entry, {}, setting.attribute, true));
-    } catch (...) { // Cannot be logged, because the log is configured later.
+    } catch (...) { // The error cannot be logged, because the log is configured later.
     }
 }
 

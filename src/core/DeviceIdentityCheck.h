@@ -1,5 +1,5 @@
 // Checks whether the connected multiplexer is one that the DTM accepts, and remembers the result. Until a check
-// succeeds, user interfaces cannot access the parameters or the event log, and cannot reset the multiplexer.
+// succeeds, the DTM rejects requests for the multiplexer's parameters and event log.
 //
 // CheckIdentity() and EnsureIdentityConfirmed() must be called on the command worker. All other functions are
 // thread-safe.
@@ -42,7 +42,7 @@ public:
     // connection and returns false. On success, shows a message only if `reportSuccess` is true.
     bool CheckIdentity(bool reportSuccess);
 
-    // Returns true if the multiplexer is accepted and its parameters have been read. Does both first if necessary.
+    // Checks the multiplexer and reads its parameters, unless both are already done. Returns false on failure.
     bool EnsureIdentityConfirmed();
 
 private:

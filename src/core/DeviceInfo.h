@@ -43,7 +43,7 @@ public:
 
     // Closes the connection, and ends every wait for a response from the instrument. Sends a disconnect request to the
     // parent and waits for the response, unless `timeout` is 0. Returns false if the parent does not respond in time,
-    // but even then, the connection is closed.
+    // but closes the connection anyway.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

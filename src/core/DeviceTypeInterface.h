@@ -22,7 +22,7 @@ public:
         std::uint8_t minShortAddress;
         std::uint8_t maxShortAddress;
         std::uint32_t resetPollLimit;   // The maximum number of status requests during a reset.
-        std::uint32_t eventLogPageType; // 0 if the user interface has no such page.
+        std::uint32_t eventLogPageType; // 0 if there is no event log page.
         bool isHART7;
         std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& dependencies);
     };
