@@ -133,7 +133,7 @@ private:
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 
-    // Must be called when the polling address changes. Copies it to the device model and to the next connect request.
+    // Must be called after the polling address changes. Copies it to the device model and to the next connect request.
     void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
     void ShutdownCommunication();
