@@ -191,7 +191,7 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Sends the instrument list to the user interface. Even after a failed scan, the list may contain instruments.
+// Sends the instrument list to the user interface, whether or not the scan succeeded.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::NewInstrumentList,
