@@ -1,4 +1,4 @@
-// The list of multiplexers that this program is allowed to work with.
+// The list of multiplexers that the DTM accepts.
 #pragma once
 
 #include "core/MuxModel.h"
@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // Only DTMs for this model may use the device.
+    MuxModel model; // A DTM for any other model rejects the device.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };

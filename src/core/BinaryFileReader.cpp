@@ -54,10 +54,10 @@ void BinaryFileReader::UpdateCache()
     m_isEndOfFile = count == 0;
 }
 
-std::size_t BinaryFileReader::ReadFile(std::span<std::uint8_t> buffer, std::u16string_view location)
+std::size_t BinaryFileReader::ReadFile(std::span<std::uint8_t> buffer, std::u16string_view errorLocation)
 {
     const ssize_t count = ::read(m_file.Get(), buffer.data(), buffer.size());
-    if (count < 0) throw file_exception(location, u"Failed reading from file!", errno);
+    if (count < 0) throw file_exception(errorLocation, u"Failed reading from file!", errno);
     return static_cast<std::size_t>(count);
 }
 

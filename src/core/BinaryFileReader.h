@@ -8,7 +8,7 @@
 
 namespace FileHandling {
 
-// Reads a file in large parts and returns it byte by byte. All functions throw file_exception on failure.
+// Reads the bytes of a file through a cache. All functions throw file_exception on failure.
 class BinaryFileReader final : public IBinaryReader
 {
 public:
@@ -22,12 +22,12 @@ public:
     std::size_t ReadChunk(std::span<std::uint8_t> buffer) override;
 
 private:
-    void UpdateCache(); // Reads the next part of the file if the cache is empty.
-    std::size_t ReadFile(std::span<std::uint8_t> buffer, std::u16string_view location);
+    void UpdateCache(); // If the cache is empty, reads the next part of the file into it.
+    std::size_t ReadFile(std::span<std::uint8_t> buffer, std::u16string_view errorLocation);
 
     Descriptor m_file;
     std::vector<std::uint8_t> m_cache;
-    std::span<const std::uint8_t> m_unreadBytes; // The bytes in the cache that have not been read yet.
+    std::span<const std::uint8_t> m_unreadBytes; // The part of m_cache that has not been read yet.
     bool m_isEndOfFile = true;
 };
 

@@ -6,7 +6,7 @@
 #include "framework/frame/IDTMNotification.h"
 #include "platform/Format.h"
 
-Text GetChannelName(std::uint32_t number) { return Format(u"Channel_%03u", number); }
+Text GetChannelName(std::uint32_t channelNumber) { return Format(u"Channel_%03u", channelNumber); }
 
 Text FormatChannelNotExistMessage(std::u16string_view channelName)
 {

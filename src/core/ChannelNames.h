@@ -1,5 +1,5 @@
-// Names of the multiplexer's channels, as users see them. Each loop has one channel. Channels are numbered from 1, but
-// loops from 0, so loop 0 has the name "Channel_001".
+// The names of the multiplexer's channels, one for each loop. Channel numbers start at 1, but loop numbers at 0, so
+// loop 0 has the name "Channel_001".
 #pragma once
 
 #include "platform/Text.h"
@@ -9,9 +9,9 @@
 class IDTMNotification;
 class SourceLocation;
 
-Text GetChannelName(std::uint32_t number);
+Text GetChannelName(std::uint32_t channelNumber);
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
-// Shows and logs the error that the multiplexer does not have this channel.
+// Tells the user that the multiplexer has no channel with the name `channelName`, and logs the message.
 void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,
                           std::u16string_view tag);

@@ -1,5 +1,5 @@
-// Requests for the command worker, the thread that communicates with the multiplexer and its instruments. It executes
-// one request at a time. It also performs other long operations that would otherwise block the frame application.
+// The requests that the command worker executes, one at a time. This thread communicates with the multiplexer and its
+// instruments, and does other work that would block the frame application for too long.
 #pragma once
 
 #include "core/EditSession.h"
@@ -19,7 +19,7 @@ enum class CommandRequestCode : std::uint32_t
     Print = 4,
     MethodInteraction = 5,
     ConnectMux = 6,
-    StopMux = 7, // Ends the optimization that ConnectMux has started.
+    StopMux = 7, // Releases the reference to the parent that ConnectMux keeps.
     CloseConnection = 8,
     RefreshInstrumentList = 9,
     ReadEventLog = 10,
@@ -28,8 +28,8 @@ enum class CommandRequestCode : std::uint32_t
     ReportUnavailableChannels = 13
 };
 
-// A request to create a document that the frame application prints. The frame's thread waits until `isFinished` is set.
-// If the document cannot be created, `document` stays empty.
+// Asks the command worker for a document that the frame application will print. The frame's thread waits for
+// `isFinished`. If the document cannot be created, `document` stays empty.
 struct DocumentationRequest
 {
     Text functionCall;
@@ -37,21 +37,21 @@ struct DocumentationRequest
     Event isFinished{Event::Reset::Manual};
 };
 
-// A request code and the data that it needs. Each request is either executed by CDTMCoreImpl::HandleCommand or dropped
-// by CDTMCoreImpl::DropCommand. Both functions notify the callers that wait for the result.
+// CDTMCoreImpl::HandleCommand() executes a request, and CDTMCoreImpl::DropCommand() cancels it. Both functions notify
+// the callers that are waiting for the result.
 struct CommandRequest
 {
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
-    std::uint32_t number = 0; // RefreshInstrumentList: its sequence number. ReadEventLog: the event to acknowledge.
-    Text text = {};           // The name of a method, or the invoke id of a transfer or an identity check.
-    Text progId = {};         // The ProgID of the user interface that waits for the result.
+    std::uint32_t number = 0;            // The sequence number of a refresh, or the event to acknowledge.
+    Text text = {};                      // The device method to run, or the invoke id of a transfer or identity check.
+    Text progId = {};                    // For MethodInteraction: the user interface that shows the method's pages.
 
     std::unique_ptr<EditRequest> edit = nullptr;                   // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // The request does not need the multiplexer. It is accepted even if the DTM cannot communicate, and it stays in the
-    // queue when the communication is shut down.
+    // True if the request does not need the multiplexer. Such a request is accepted even while the DTM is offline, and
+    // it stays in the queue when the communication shuts down.
     bool worksOffline = false;
 };
 

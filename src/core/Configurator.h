@@ -1,4 +1,4 @@
-// Reads text files that are installed with the program, and unscrambles them if necessary. All functions throw
+// Reads the text files that are installed with the program. Some of them are scrambled. All functions throw
 // CBaseException on failure.
 #pragma once
 
@@ -10,8 +10,8 @@
 class Configurator
 {
 public:
-    // Adds a key. LoadTextFile() unscrambles the file with each key, in the order in which the keys were added. Without
-    // a key, the file is read unchanged.
+    // Adds a key for scrambled files. LoadTextFile() applies all keys, in the order in which they were added. Without a
+    // key, it reads the file as it is.
     void AddKey(CBinaryData key);
 
     // The file is read as UTF-16 if it begins with the byte order mark FF FE, otherwise as UTF-8. The text ends at the
@@ -19,7 +19,7 @@ public:
     Text LoadTextFile(const std::filesystem::path& file) const;
 
     static void LoadFileIntoMemory(const std::filesystem::path& file, CBinaryData& content);
-    void LoadEncryptedXML(CBinaryData& content) const; // Unscrambles the content in place.
+    void LoadEncryptedXML(CBinaryData& content) const; // Only unscrambles `content`, in place.
 
 private:
     std::vector<CBinaryData> m_keys;

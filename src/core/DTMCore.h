@@ -17,7 +17,7 @@ class CDTMCore final
                        IMethodInteraction, IUserInteraction, ITavrelAccess, ITavrelAccess2>
 {
 private:
-    // Not used. Each connection has its own object that receives the parent's responses.
+    // The parent never calls these functions, because each connection has its own callback object.
     HRESULT OnAbort(BSTR) override { return S_OK; }
     HRESULT OnConnectResponse(BSTR, BSTR) override { return S_OK; }
     HRESULT OnDisconnectResponse(BSTR, BSTR) override { return S_OK; }
@@ -43,9 +43,9 @@ private:
         return GetDtm()._GetDTMShortAddress(address, result);
     }
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return GetDtm()._IsPrivateDialogEnabled(enabled); }
-    HRESULT ReadEventLog(std::uint8_t event, VARIANT_BOOL* result) override
+    HRESULT ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result) override
     {
-        return GetDtm()._ReadEventLog(event, result);
+        return GetDtm()._ReadEventLog(acknowledgedEvent, result);
     }
     HRESULT ResetMuxDevice(VARIANT_BOOL* result) override { return GetDtm()._ResetMuxDevice(result); }
     HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; } // Replaced by GetEventLogPageType.
@@ -66,14 +66,14 @@ private:
     {
         return GetDtm()._GetViewDataEx(progId, store, viewId, viewData);
     }
-    HRESULT GetViewData(std::int32_t store, BSTR controls, BSTR* viewData) override
+    HRESULT GetViewData(std::int32_t store, BSTR listOfControls, BSTR* viewData) override
     {
-        return GetDtm()._GetViewData(store, controls, viewData);
+        return GetDtm()._GetViewData(store, listOfControls, viewData);
     }
-    HRESULT GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
+    HRESULT GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* descriptionType,
                                     BSTR* controlData) override
     {
-        return GetDtm()._GetParameterDescription(store, parameterId, kind, controlData);
+        return GetDtm()._GetParameterDescription(store, parameterId, descriptionType, controlData);
     }
     HRESULT SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error) override
     {
@@ -83,17 +83,18 @@ private:
     {
         return GetDtm()._QueueParameterRequest(store, requester, parameterId);
     }
-    HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
+    HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL allRequesters, VARIANT_BOOL* result) override
     {
-        return GetDtm()._FlushEditRequests(EditRequestKind::ReadParameter, requester, all, result);
+        return GetDtm()._FlushEditRequests(EditRequestKind::ReadParameter, requester, allRequesters, result);
     }
-    HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
+    HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL allRequesters, VARIANT_BOOL* result) override
     {
-        return GetDtm()._FlushEditRequests(EditRequestKind::WriteParameter, requester, all, result);
+        return GetDtm()._FlushEditRequests(EditRequestKind::WriteParameter, requester, allRequesters, result);
     }
-    HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) override
+    HRESULT ManageEditSession(std::int32_t store, std::int32_t requestKind, BSTR argument,
+                              VARIANT_BOOL* result) override
     {
-        return GetDtm()._ManageEditSession(store, kind, text, result);
+        return GetDtm()._ManageEditSession(store, requestKind, argument, result);
     }
     HRESULT GetFunctionId(BSTR functionCall, std::int32_t* store) override
     {

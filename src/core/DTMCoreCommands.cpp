@@ -11,8 +11,6 @@
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 
-// The functions in this file put requests into the command worker's queue, and execute them.
-
 bool CDTMCoreImpl::EnsureCommandWorkerFor(const CommandRequest& request)
 {
     if (m_isReleasing) return false;
@@ -69,8 +67,8 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.text, false);
     case CommandRequestCode::InvokeFunction:
-        // DropRequestAndReportLoss() may show an error message. Run it later on the DTM's thread, because the shutdown
-        // must not wait until the user has closed the message.
+        // Run DropRequestAndReportLoss() later on the DTM's thread. It may show an error message, and the shutdown must
+        // not block until the user closes it.
         m_dtmThreadQueue->Post([this, edit = *request.edit] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -93,7 +91,7 @@ try {
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
     case CommandRequestCode::ReportUnavailableChannels:
-        return; // No caller waits for these commands.
+        return; // No caller is waiting for these commands.
     }
 } catch (...) {
     LogException(Callback_GetTag());
@@ -101,9 +99,9 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // If the multiplexer is restarting, the command must not start before the restart is complete.
-    // RefreshInstrumentList and ConnectMux wait for the restart themselves: the user can cancel a refresh during the
-    // wait, and ConnectMux must count the instruments before it.
+    // The multiplexer does not respond while it is restarting, so wait until it is done. Two commands do this
+    // themselves: RefreshInstrumentList, so that the user can cancel the wait, and ConnectMux, because it must count
+    // the instruments first.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     if (!waitsByItself && !request.worksOffline) WaitForUnfinishedRestart();
@@ -149,8 +147,8 @@ void CDTMCoreImpl::HandleConnectMux()
     // The multiplexer may still be restarting if the communication was shut down during the restart.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     EnableInstrumentAccess();
-    // If a different multiplexer has responded, the instruments of the old multiplexer are no longer in the list. Send
-    // the shorter list to the user interface, unless a refresh will do so anyway.
+    // If a different multiplexer responds, the instruments of the old one are removed from the list. Send the new list
+    // to the user interface, unless a queued refresh will do so anyway.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
@@ -162,7 +160,7 @@ void CDTMCoreImpl::EnableInstrumentAccess()
     m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
-// Shows the message on the DTM's thread. The command worker must not wait until the user has closed it.
+// Shows the message on the DTM's thread, so that the command worker does not block until the user closes it.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
     m_dtmThreadQueue->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
@@ -187,14 +185,16 @@ void CDTMCoreImpl::HandleCloseConnection()
     }
 }
 
-void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
+void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refreshNumber)
 {
-    const auto isCancelled = [=, this] { return refresh <= m_lastCancelledRefresh || m_communication.HasEnded(); };
-    // A multiplexer cannot be identified while it is restarting. In this case, UpdateInstrumentList() waits until the
-    // restart is complete, and then identifies the multiplexer.
+    const auto isCancelled = [=, this] {
+        return refreshNumber <= m_lastCancelledRefresh || m_communication.HasEnded();
+    };
+    // A restarting multiplexer cannot be identified, because it does not respond. UpdateInstrumentList() waits for the
+    // restart and then identifies the multiplexer.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
-    if (isCancelled()) { // No scan has started, so there is no new list.
+    if (isCancelled()) { // There was no scan, so there is no new list to send.
         ReportCancelled({});
     } else if (isAllowed) {
         m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
@@ -205,7 +205,7 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
     --m_unfinishedRefreshCount;
 }
 
-// Shows an error message for each child DTM whose channel does not exist, because the multiplexer has no module for it.
+// Shows an error for each child DTM whose channel belongs to a module that is not installed.
 void CDTMCoreImpl::HandleReportUnavailableChannels()
 {
     m_communication.ReadModuleConfiguration();
@@ -216,8 +216,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a method of the device. The method notifies its window when it ends. If the method cannot start, DropCommand()
-// notifies the window.
+// Runs a device method. When the method ends, it notifies the user interface that shows it. If the method cannot start,
+// DropCommand() sends this notification.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.HasEnded()) return DropCommand(request);
@@ -230,8 +230,8 @@ try {
     DropCommand(request);
 }
 
-// If the user cancels a scan or a method after it has restarted the multiplexer, the restart continues. The next
-// command must wait until the restart is complete, because the multiplexer does not respond until then.
+// A restart continues even if the user cancels the scan or device method that started it. The next command must wait,
+// because the multiplexer does not respond until the restart is complete.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) EnableInstrumentAccess();

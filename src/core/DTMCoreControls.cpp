@@ -14,8 +14,6 @@
 #include "platform/Help.h"
 #include "platform/Numbers.h"
 
-// The functions in this file handle calls from the DTM's user interfaces, except those for parameters.
-
 void CDTMCoreImpl::RegisterFunctions()
 {
     CFunctionManager& functions = GetFunctionManager();
@@ -44,7 +42,7 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
     return S_OK;
 }
 
-// Items that user interfaces read and set by name
+// User interfaces read and set the following items by name.
 
 Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
 {
@@ -70,7 +68,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The user interface will now start a new check. Allow this even if the last check failed.
+        // The user interface asks this before it starts a check. Clear the result of a failed check, so that the
+        // multiplexer is checked again.
         m_identityCheck->AllowCheckAfterFailure();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
@@ -93,7 +92,7 @@ bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT& val
     return true;
 }
 
-// The list of instruments
+// Instrument list
 
 Text CDTMCoreImpl::BuildInstrumentListXml() const
 {
@@ -109,7 +108,7 @@ HRESULT CDTMCoreImpl::_GetCachedInstrumentList(BSTR* instrumentList)
 {
     Trace(u"CDTMCoreImpl::_GetCachedInstrumentList");
     if (!instrumentList) return E_POINTER;
-    Text list = u"<?xml version=\"1.0\"?><InstrumentList/>"; // The result if TryRun() fails.
+    Text list = u"<?xml version=\"1.0\"?><InstrumentList/>"; // Returned if TryRun() fails.
     TryRun(c_anyState, [&] { list = BuildInstrumentListXml(); });
     *instrumentList = Bstr(list).Detach();
     return S_OK;
@@ -130,26 +129,26 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_lastCancelledRefresh = m_lastRefresh;
-        if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // The caller waits for this notification.
-        // Cancel queued refreshes now. Their turn may come much later, because the running command may be a method that
-        // waits for the user.
+        if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // Nothing to cancel, but the caller is waiting.
+        // Cancel queued refreshes right away. The command worker may not get to them for a long time, for example if it
+        // is running a device method that waits for the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);
     });
 }
 
-// Methods of the device
+// Device methods
 
 HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
     return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        if (!GetUIManager().IsControlOpen(View(progId))) return false; // No window would show the method's pages.
+        if (!GetUIManager().IsControlOpen(View(progId))) return false; // There is no window for the method's pages.
         IOperations& operations = m_deviceModel->GetOperations();
-        // Reject the call if another method is running. The page of the new method would replace the page that the user
-        // is about to answer.
+        // Reject the call if another method is running. Otherwise, the page of the new method would replace the page
+        // that the user is about to answer.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack(
             {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .progId = Text(View(progId))});
@@ -158,8 +157,8 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Cancels the running method. Also removes methods from the queue, because the window that would show their pages may
-// be closed before they start.
+// Cancels the running method and removes all others from the queue. Otherwise, a queued method could start after the
+// user has closed the window that shows its pages.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";
@@ -192,15 +191,14 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Sends the list of instruments to the user interface, even if the scan has failed. Some instruments may still be in
-// the list.
+// Sends the instrument list to the user interface, whether or not the scan succeeded.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::NewInstrumentList,
                                  BuildInstrumentListXml());
 }
 
-// Reading the event log and restarting the multiplexer
+// Event log and reset
 
 HRESULT CDTMCoreImpl::_ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result)
 {
@@ -241,10 +239,10 @@ void CDTMCoreImpl::HandleResetMuxDevice()
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::ResetHasEnded, u"");
-    if (isReset) EnableInstrumentAccess(); // The reset has ended AMS mode.
+    if (isReset) EnableInstrumentAccess(); // The reset turned off AMS mode.
 }
 
-// The polling address and the properties of the multiplexer model
+// Polling address and model
 
 HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result)
 {

@@ -13,9 +13,6 @@
 
 #include <numeric>
 
-// The functions in this file fill documents for the frame, and handle the child DTMs, which are connected to the
-// channels.
-
 CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_loopNumbers.begin(), m_loopNumbers.end(), 0u); }
 
 bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
@@ -85,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Always returns false: the caller need not mark the
-// data set as modified, because each changed object does so itself.
+// Applies the address, the tag and the parameters from the frame. Always returns false, because changed objects mark
+// themselves as modified.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -100,7 +97,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address. If the user has not changed the tag, update it.
+    // The default tag contains the address, so update it, unless the user has changed the tag.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
@@ -124,7 +121,7 @@ try {
     return false;
 }
 
-// Notifies the frame of each state change, because the functions that the DTM offers depend on its state.
+// Notifies the frame of each state change, because the state decides which DTM functions are available.
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
     if (newState == DTMState::ExistingCreated) { // A stored data set has been loaded.
@@ -133,9 +130,9 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Objects that the data set does not contain, or that cannot be read, have their initial values now. Mark them
-        // as unmodified, so that they are not saved before the user changes something. Otherwise they would overwrite
-        // stored data that another version of this program may be able to read.
+        // Objects that are missing in the data set, or that could not be read, still have their initial values. Mark
+        // them as unmodified, so that they are not saved before the user changes something. Otherwise, they would
+        // overwrite data that another version of this program may be able to read.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
@@ -143,7 +140,7 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
     GetNotification().SignalFunctionChanged();
 }
 
-// The children
+// Child DTMs
 
 bool CDTMCoreImpl::Callback_ValidateChild(const Text& channelId, CDTMProxy&, bool isAdded)
 try {
@@ -161,7 +158,7 @@ try {
     return false;
 }
 
-// Instruments behind the multiplexer are addressed by their long address. Their polling address must be 0.
+// An instrument behind the multiplexer must have the polling address 0. Commands use its long address instead.
 static void SetShortAddressToZero(CDTMProxy& child)
 {
     CSlaveAddressInfo address;

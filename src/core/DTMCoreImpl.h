@@ -1,12 +1,12 @@
-// The DTM (device driver) of a HART multiplexer. For the frame application, it represents the multiplexer. For the DTMs
-// of the instruments behind the multiplexer, it is the parent, with one channel for each loop.
+// The DTM (device driver) of a HART multiplexer. The frame application accesses the multiplexer through this DTM. The
+// DTMs of the instruments behind the multiplexer use it as their parent, with one channel for each loop.
 //
-// The DTM runs on the frame's thread. Functions that wait for the multiplexer run on a second thread, the command
-// worker. A third thread shuts down the communication.
+// The DTM runs on the frame's thread. A second thread, the command worker, communicates with the multiplexer. A third
+// thread shuts down the communication.
 //
-// The frame and the user interfaces call the functions whose names begin with "_". They run on the frame's thread. If
-// such a function needs the multiplexer, it only queues a request for the command worker. For example, _ReadEventLog
-// queues a request, and HandleReadEventLog executes it.
+// The frame and the user interfaces call the functions whose names begin with "_", on the frame's thread. A function
+// that needs the multiplexer queues a request for the command worker. For example, _ReadEventLog() queues a request,
+// and HandleReadEventLog() executes it.
 //
 // The class is implemented in several files:
 //
@@ -73,13 +73,13 @@ public:
     // IParameterAccess
     HRESULT _GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout);
     HRESULT _GetViewDataEx(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* viewData);
-    HRESULT _GetViewData(std::int32_t store, BSTR controls, BSTR* viewData);
-    HRESULT _GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
+    HRESULT _GetViewData(std::int32_t store, BSTR listOfControls, BSTR* viewData);
+    HRESULT _GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* descriptionType,
                                      BSTR* controlData);
     HRESULT _SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error);
     HRESULT _QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId);
-    HRESULT _FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result);
-    HRESULT _ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result);
+    HRESULT _FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL allRequesters, VARIANT_BOOL* result);
+    HRESULT _ManageEditSession(std::int32_t store, std::int32_t requestKind, BSTR argument, VARIANT_BOOL* result);
     HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* store);
     HRESULT _GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout);
 
@@ -91,14 +91,14 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Queue a long operation, or return false if the request is rejected. At the end of the operation, the frame
-    // receives a notification with the invoke id. CancelUpDownload() cancels an upload or a download.
+    // UploadParameters(), DownloadParameters() and CheckDeviceIdentity() queue an operation, or return false if the DTM
+    // rejects it. When the operation is done, the frame receives a notification with the invoke id.
     //
-    // Nothing in this program calls these functions.
+    // No code in this program calls these functions.
     bool UploadParameters(const Text& invokeId);
     bool DownloadParameters(const Text& invokeId);
     void CancelUpDownload(const Text& invokeId);
-    bool CheckDeviceIdentity(const Text& invokeId); // Also shows the result to the user.
+    bool CheckDeviceIdentity(const Text& invokeId); // Shows the result to the user.
 
     // IMethodInteraction
     HRESULT _StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result);
@@ -126,62 +126,67 @@ private:
     bool Callback_SetCommunication() override;
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
-    void InitializeMuxType(std::u16string_view name);
+    void InitializeMuxType(std::u16string_view modelName);
     std::vector<IPersistence*> GetPersistentObjects(); // In the order in which they are saved.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
-    // The highest polling address of any model. The user interface checks the limit of the current model, which may be
-    // lower.
+    // The highest polling address of any model. The user interface checks the limit of the current model.
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
-    void LinkSlaveAddressWithDeviceModel(); // Copies the address to the device model and the next connect request.
+
+    // Must be called after the polling address changes. Copies it to the device model and to the next connect request.
+    void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
     void ShutdownCommunication();
 
-    // The steps of the shutdown. docs/architecture.md describes their order in the section "Shutdown". All functions
-    // except EnsureCommunicationEnded() are thread-safe.
+    // The steps of a shutdown. docs/architecture.md shows their order. All functions except EnsureCommunicationEnded()
+    // are thread-safe.
     //
-    // Functions with a timeout return false if a thread has not ended in time. This happens if the frame is still
-    // serving a call from that thread. The thread ends when the call returns.
+    // Functions with a timeout return false if a thread does not end in time. This happens while the frame is handling
+    // a call from that thread. The thread ends after the call.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void DropCommands();     // Drops queued commands that need the multiplexer. The running command stops early.
-    void AbortConnections(); // Wakes all threads that wait for the parent.
+    void DropCommands();     // Cancels all commands that need the multiplexer, even the running one.
+    void AbortConnections(); // Ends every wait for the parent.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
-    bool
-    EnsureCommunicationEnded(Timeout timeout = std::nullopt); // Runs all steps. Must be called on the DTM's thread.
 
-    // The command worker. The first three functions return false if the DTM is shutting down, or if the request needs
-    // the multiplexer but the DTM cannot communicate.
+    // Runs all steps. Must be called on the DTM's thread.
+    bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
+
+    // These functions return false if the DTM is being released, or if the request needs the multiplexer while the DTM
+    // is offline.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
-    bool EnsureCommandWorkerFor(const CommandRequest& request);
+    bool EnsureCommandWorkerFor(const CommandRequest& request); // Starts the command worker if necessary.
+
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // Notifies the sender that the request will not be executed.
     void CancelMethod();
     void NotifyOnlineControlOfRejection();
-    void EnableInstrumentAccess(); // Switches the multiplexer to AMS mode. Reports errors to the user.
+
+    // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Shows an error on
+    // failure.
+    void EnableInstrumentAccess();
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 
-    // These functions run on the command worker. For example, HandlePrint() executes a CommandRequest with the code
-    // Print.
+    // The command worker calls these functions to execute requests.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
 
     void WaitForUnfinishedRestart(); // Has no effect if the multiplexer is not restarting.
     void HandleConnectMux();
     void HandleCloseConnection();
-    void HandleRefreshInstrumentList(std::uint32_t refresh);
+    void HandleRefreshInstrumentList(std::uint32_t refreshNumber);
     void HandleReadEventLog(std::uint8_t acknowledgedEvent);
     void HandleResetMuxDevice();
     void HandleReportUnavailableChannels();
 
-    // Settings, log files and languages
+    // Settings
     void Callback_ConfigureLogging() override;
     void Callback_SetLanguage(std::u16string_view id) override;
     void ReadSettings();
-    std::filesystem::path GetFilePathFromDtmInfo(std::u16string_view element) const; // Empty if the path is not set.
+    std::filesystem::path GetFilePathFromDtmInfo(std::u16string_view element) const; // Empty if there is no path.
 
-    // The DTM's own user interfaces
+    // User interfaces
     void RegisterFunctions();
     Variant Callback_GetItem(std::u16string_view name) override;
     std::optional<Text> GetTextItem(std::u16string_view name);
@@ -210,7 +215,7 @@ private:
         Text logTruncate;
         Text eventLogFile;
         Text eventLogTruncate;
-        std::uint32_t cyclicTimeInterval = 10000; // ms between two reads of the displayed values.
+        std::uint32_t cyclicTimeInterval = 10000; // How often the displayed values are read again, in ms.
         std::vector<std::uint8_t> scrambleKey{c_defaultScrambleKey.begin(), c_defaultScrambleKey.end()};
     } m_settings;
 
@@ -224,7 +229,7 @@ private:
     // order, and each object may use the objects above it until it is destroyed. The pointers are null until the device
     // type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
-    std::array<std::uint32_t, 256> m_loopNumbers;
+    std::array<std::uint32_t, 256> m_loopNumbers; // Each channel keeps a pointer to its loop number.
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;
     CHartAccessSynchron m_multiplexer;
@@ -242,10 +247,10 @@ private:
     // True from Callback_PrepareToReleaseCommunication() until the frame is notified that the shutdown is complete.
     std::atomic<bool> m_isShuttingDown = false;
 
-    // These members are used only on the DTM's thread.
+    // Only the DTM's thread uses these members.
     bool m_isReleasing = false;
     bool m_isWaitingForDocument = false;
     Thread m_shutdownThread;
 
-    std::unique_ptr<MessageReceiver> m_dtmThreadQueue; // Runs functions on the DTM's thread for other threads.
+    std::unique_ptr<MessageReceiver> m_dtmThreadQueue; // Other threads post work for the DTM's thread here.
 };

@@ -19,18 +19,13 @@
 
 using namespace std::chrono_literals;
 
-// The timeouts below prevent a deadlock during the shutdown. The frame may release the DTM while it is still serving a
-// call from one of the DTM's threads, and may not return from that call before the release is complete. The calling
-// thread cannot end before the call returns. The shutdown thread must therefore never wait for another thread without a
-// timeout.
+// During a shutdown, never wait for another thread without a timeout. That thread may be in a call to the frame, and
+// the frame may not return from the call until the DTM is released. Without a timeout, both would wait forever.
 static constexpr auto c_callTimeout = 2s;
-static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, the connections are aborted.
+static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
-// The functions in this file initialize the DTM when its device type is known, start the communication, and shut it
-// down.
-
-// Creates all objects that depend on the multiplexer model. If a data set cannot be loaded, the frame may call this
-// function again. The model must then be the same, because the channels of the first model already exist.
+// Creates all objects that depend on the multiplexer model. The frame may call this function again if it cannot load a
+// data set. The model must then be the same, because the channels already exist.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -46,12 +41,12 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     LinkSlaveAddressWithDeviceModel();
 }
 
-// Creates the objects for the model with this name. If this program does not support the model, only registers the
-// DTM's functions, and m_muxType stays null.
-void CDTMCoreImpl::InitializeMuxType(std::u16string_view name)
+// Registers the DTM functions, and creates the objects for the multiplexer model. If the model is unknown, m_muxType
+// stays null.
+void CDTMCoreImpl::InitializeMuxType(std::u16string_view modelName)
 {
     RegisterFunctions();
-    std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(name);
+    std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
     m_deviceModel = CreateDeviceModel(*muxType); // If this throws, the frame may try again.
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
@@ -136,8 +131,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // While EnsureCommunicationEnded() waits, it serves calls from the frame. Check the flags again, because the frame
-    // may have started the shutdown or the release.
+    // Check the flags again. EnsureCommunicationEnded() handles calls from the frame while it waits, so the frame may
+    // have started a shutdown or the release of the DTM.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
@@ -161,14 +156,14 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     try {
         QueueCommandFront({.code = CommandRequestCode::ConnectMux});
         QueueCommandBack({.code = CommandRequestCode::ReportUnavailableChannels});
-    } catch (...) { // The communication works without these commands.
+    } catch (...) { // Not fatal: the DTM can communicate without these commands.
         LogException(Callback_GetTag());
     }
     return true;
 }
 
-// Starts a thread that shuts down the communication. The shutdown must wait for the parent, and the parent runs on the
-// thread that calls this function.
+// Shuts down the communication on a separate thread. Waiting for the parent here would cause a deadlock, because the
+// parent runs on this thread.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -176,7 +171,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
     m_isShuttingDown = true;
     DropCommands();
     if (m_shutdownThread.IsRunning())
-        WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent()); // The previous shutdown.
+        WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent()); // The previous shutdown is not done yet.
     try {
         m_shutdownThread = Thread([this] { ShutdownCommunication(); });
     } catch (...) {
@@ -189,7 +184,8 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 void CDTMCoreImpl::ShutdownCommunication()
 {
     const ApartmentScope apartment;
-    const auto step = [this](auto work) { // If a step fails, continue with the next one.
+    // Logs exceptions instead of throwing them, so that the remaining steps still run.
+    const auto step = [this](auto work) {
         try {
             work();
         } catch (...) {
@@ -215,9 +211,8 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // SignalPreparedToReleaseCommunication() must be the last notification, and must be sent on the DTM's thread,
-    // because the frame may release the DTM during the call. So first wait until the frame has received all other
-    // notifications.
+    // Wait until the frame has received all other notifications. SignalPreparedToReleaseCommunication() must come last,
+    // because the frame may release the DTM during this call. For the same reason, it must run on the DTM's thread.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
@@ -227,13 +222,13 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// Lets the command worker execute the commands that are still in the queue, and ends it. If this takes too long, aborts
-// the connections. Otherwise the command worker would wait forever for a parent that does not respond.
+// Stops the command worker once it has executed the remaining commands. If this takes too long, aborts the connections,
+// because the parent may never respond.
 bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // Cancel again, because a cancelled method may show one more page and wait for the user.
+    // Cancel again: a cancelled method may show one more page and wait for the user.
     CancelMethod();
     AbortConnections();
     return m_commands.Stop(true, timeout);
@@ -253,8 +248,7 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Frames should end the communication before they release the DTM or connect it to another parent. If the frame has not
-// done so, this function ends it.
+// Ends the communication, in case the frame did not do so before releasing the DTM or connecting it to another parent.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

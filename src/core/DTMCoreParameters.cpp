@@ -15,9 +15,6 @@
 
 using namespace std::chrono_literals;
 
-// The functions in this file handle calls from the DTM's user interfaces for parameters, and create the documents that
-// the frame prints.
-
 // Some user interfaces pass 0 for the online store.
 static std::uint32_t ToStoreId(std::int32_t store)
 {
@@ -56,23 +53,23 @@ HRESULT CDTMCoreImpl::_GetViewDataEx(BSTR progId, std::int32_t store, std::int32
     });
 }
 
-HRESULT CDTMCoreImpl::_GetViewData(std::int32_t store, BSTR controls, BSTR* viewData)
+HRESULT CDTMCoreImpl::_GetViewData(std::int32_t store, BSTR listOfControls, BSTR* viewData)
 {
     if (!viewData) return E_POINTER;
     return GetTextFromUIService(u"CDTMCoreImpl::_GetViewData", viewData,
-                                [&](IUIService& ui) { return ui.GetViewData(ToStoreId(store), View(controls)); });
+                                [&](IUIService& ui) { return ui.GetViewData(ToStoreId(store), View(listOfControls)); });
 }
 
-HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
-                                               BSTR* controlData)
+HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t parameterId,
+                                               std::int32_t* descriptionType, BSTR* controlData)
 {
     if (!controlData) return E_POINTER;
     return GetTextFromUIService(u"CDTMCoreImpl::_GetParameterDescription", controlData, [&](IUIService& ui) {
         const auto parameter = static_cast<std::uint32_t>(parameterId);
-        if (!kind) return ui.GetParameterDescription(ToStoreId(store), parameter);
+        if (!descriptionType) return ui.GetParameterDescription(ToStoreId(store), parameter);
         DescriptionType type{};
         const Text description = ui.GetParameterDescription(ToStoreId(store), parameter, type);
-        *kind = static_cast<std::int32_t>(type);
+        *descriptionType = static_cast<std::int32_t>(type);
         return description;
     });
 }
@@ -93,7 +90,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns a parameter store: the one that the function in `functionCall` shows to the user.
+// Despite its name, returns the parameter store that a DTM function shows. `functionCall` contains the id of the
+// function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -108,17 +106,19 @@ HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
 
 // Edit sessions
 
-HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result)
+HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t requestKind, BSTR argument,
+                                         VARIANT_BOOL* result)
 {
     Trace(u"CDTMCoreImpl::_ManageEditSession");
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     const auto manage = [&] {
-        const EditRequest request{
-            .store = ToStoreId(store), .kind = static_cast<EditRequestKind>(kind), .argument = Text(View(text))};
+        const EditRequest request{.store = ToStoreId(store),
+                                  .kind = static_cast<EditRequestKind>(requestKind),
+                                  .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Ignore all requests except writes. SubmitRequest() rejects a write, too, but also tells the user that the
+            // Ignore all requests except writes. SubmitRequest() must still reject a write, to tell the user that the
             // value is lost.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
@@ -141,12 +141,13 @@ HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t store, BSTR requester,
     return TryRun(c_anyState, queue) ? S_OK : E_FAIL;
 }
 
-HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result)
+HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL allRequesters,
+                                         VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_FlushEditRequests", c_anyState, result, [&] {
         if (!m_editSession) return;
         m_editSession->DropRequests(kind, [&](const EditRequest& request) {
-            return all != VARIANT_FALSE || request.requester == View(requester);
+            return allRequesters != VARIANT_FALSE || request.requester == View(requester);
         });
     });
 }
@@ -193,14 +194,14 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Returns a document that the frame prints. The command worker creates the document, and may need the parent to read
-// values. The parent runs on this thread, so this thread serves incoming calls while it waits.
+// Returns a document for the frame to print. The command worker creates the document, and may read values through the
+// parent. The parent runs on this thread, so this thread must handle incoming calls while it waits.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // m_isWaitingForDocument is true if WaitForDocument() is still running and has served this call.
+            // Reject this call if it arrives while WaitForDocument() is handling incoming calls.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -215,26 +216,27 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         });
 }
 
-// Waits until the document is finished. Returns an empty string on success, otherwise the key of an error message in
-// the language file.
+// Waits until the command worker has created the document. Returns an empty string on success, otherwise the key of an
+// error message in the language file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // Give up if printing has not started or not ended after these times. The command worker may be busy with another
-    // command for minutes, and the parent may never respond.
+    // Give up if printing does not start or end within these times. The command worker may be busy with another command
+    // for minutes, and the parent may never respond.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Returns true if this thread blocks the command worker, because it is serving a call from the command worker, or
-    // from the thread that receives the parent's responses.
+    // This thread may be handling a call from the command worker, or from the thread that receives the parent's
+    // responses. The command worker cannot continue until that call returns.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // Methods ask the user questions, but the user cannot answer them while this thread is waiting.
+        // Give up if a device method is running. It may ask the user a question, and the user cannot answer while this
+        // thread is waiting.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";
@@ -243,8 +245,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document. If it shows the values in the multiplexer (the online function), and an allowed multiplexer is
-// connected, outdated values are read again first.
+// Creates the document. For the online function, first rereads outdated values, if an allowed multiplexer is connected.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isAllowedMuxConnected = [this] {

@@ -10,10 +10,8 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// The functions in this file read the settings, and configure the log files and the language.
-
-// Reads DTMSettings.xml. Settings without an entry keep their default values. If an entry exists but an attribute is
-// missing or invalid, reading stops, and all remaining settings keep their default values, too.
+// Reads DTMSettings.xml. Skips missing entries, but stops at the first entry with a missing or invalid attribute.
+// Settings that have not been read keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
@@ -42,12 +40,12 @@ void CDTMCoreImpl::ReadSettings()
         for (const Setting& setting : settings)
             if (const XmlNode entry = document.SelectOne(u"//add[@key={}]", {setting.key}))
                 setting.keep(CXMLUtilities::GetAttributeValue(entry, {}, setting.attribute, true));
-    } catch (...) { // The log is not configured yet, so the error cannot be logged.
+    } catch (...) { // The error cannot be logged, because the log is configured later.
     }
 }
 
-// Returns the configuration of a log file in the user's folder. If `name` contains a path, everything up to the first
-// separator is ignored.
+// Returns the <Configuration> element for a log file below `userFolder`. If `name` is a path, everything up to the
+// first separator is ignored.
 static Text BuildLogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
                                   const Text& furtherAttributes = {})
 {
@@ -70,8 +68,8 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
         m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
 }
 
-// All DTMs in the process share the texts, so another DTM may already have loaded this language. Even then, this DTM
-// must notify its own windows.
+// All DTMs in the process share one language. Even if another DTM has already loaded this language, this DTM must
+// notify its own windows.
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";
@@ -85,7 +83,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             const CBaseException error = GetCaughtException(here);
             if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
             GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
-            return; // The texts are English now. Open windows are not notified and keep their language.
+            return; // The texts are now English, but open windows keep their old language.
         }
     }
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>");

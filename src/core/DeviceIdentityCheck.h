@@ -1,5 +1,5 @@
-// Checks whether the connected multiplexer is one that this program is allowed to work with, and remembers the result.
-// Functions of the multiplexer are executed only after a successful check.
+// Checks whether the connected multiplexer is one that the DTM accepts, and remembers the result. Until a check
+// succeeds, the DTM rejects requests for the multiplexer's parameters and event log.
 //
 // CheckIdentity() and EnsureIdentityConfirmed() must be called on the command worker. All other functions are
 // thread-safe.
@@ -16,8 +16,9 @@ class IUIManager;
 class CDeviceIdentityCheck
 {
 public:
-    // Shows a message and returns before the user has closed it. `title` and `text` are keys in the language file.
-    using ShowMessage = std::function<void(FdtMessageType type, std::u16string_view title, std::u16string_view text)>;
+    // Shows a message, but does not wait until the user closes it. Both texts are keys in the language file.
+    using ShowMessage =
+        std::function<void(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)>;
 
     // `deviceModel` and `userInterfaces` must outlive this object.
     CDeviceIdentityCheck(IDeviceModel& deviceModel, IUIManager& userInterfaces, ShowMessage showMessage,
@@ -33,16 +34,15 @@ public:
     bool IsUnknown() const { return m_state == State::Unknown; }
     void ResetResult() { m_state = State::Unknown; }
 
-    // Clears the result if the last check failed, so that EnsureIdentityConfirmed() checks again. Has no effect after a
+    // Clears the result of a failed check, so that EnsureIdentityConfirmed() checks again. Keeps the result of a
     // successful check.
     void AllowCheckAfterFailure();
 
-    // Checks the connected multiplexer now. If it is not allowed, shows an error message, closes the connection and
-    // returns false. On success, shows a message only if `reportSuccess` is true.
+    // Checks the multiplexer, even if there is already a result. On failure, shows an error message, closes the
+    // connection and returns false. On success, shows a message only if `reportSuccess` is true.
     bool CheckIdentity(bool reportSuccess);
 
-    // Checks the multiplexer and reads its parameters, unless this has already been done. Returns false if the
-    // multiplexer is not allowed or if the parameters cannot be read.
+    // Checks the multiplexer and reads its parameters, unless both are already done. Returns false on failure.
     bool EnsureIdentityConfirmed();
 
 private:

@@ -1,9 +1,7 @@
-// A field instrument behind the multiplexer: its identity and the connection to it. The connection is opened on first
-// use.
+// A field instrument behind the multiplexer, and the connection to it.
 //
-// Not thread-safe. The object is used by the command worker, and by the shutdown thread after the command worker has
-// ended. Other threads use copies of the InstrumentIdentity. The only function that they may call is CloseConnection()
-// with a timeout of 0.
+// Not thread-safe. Only the command worker uses these objects, and the shutdown thread once the command worker has
+// ended. Other threads use copies of the InstrumentIdentity. They may only call CloseConnection() with a timeout of 0.
 #pragma once
 
 #include "core/MuxKX20AccessSynchron.h"
@@ -43,9 +41,9 @@ public:
     bool IsConnected() const { return m_provider.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_access; }
 
-    // Closes the connection. Threads that are waiting for a response from the instrument stop waiting. Sends a
-    // disconnect request to the parent and waits for the response, or aborts the connection immediately if `timeout` is
-    // 0. Returns false if the parent does not respond in time. The connection is closed in any case.
+    // Closes the connection, and ends every wait for a response from the instrument. Sends a disconnect request to the
+    // parent and waits for the response, unless `timeout` is 0. Returns false if the parent does not respond in time,
+    // but closes the connection anyway.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

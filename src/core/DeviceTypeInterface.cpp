@@ -4,15 +4,15 @@
 #include "core/TypeKX21_22.h"
 
 template <typename Handler>
-static std::unique_ptr<CJobHandler> Create(const CJobHandler::Dependencies& owner)
+static std::unique_ptr<CJobHandler> Create(const CJobHandler::Dependencies& dependencies)
 {
-    return std::make_unique<Handler>(owner);
+    return std::make_unique<Handler>(dependencies);
 }
 
 // clang-format off
 static constexpr CDeviceTypeInterface::ModelProperties c_models[] = {
-    //                                                         short address  polls after  event log
-    // name                                          channels  default range  a reset      page   HART 7  job handler
+    //                                                         short address  reset poll   event log
+    // name                                          channels  default range  limit        page   HART 7  job handler
     {u"Zorvik KX20 Multiplexer",    MuxModel::KX20,     32,    0, 0, 63,      300,         1,     true,   Create<CJobHandler>},
     {u"Zorvik KX10 Multiplexer",    MuxModel::KX10,    256,    1, 1, 31,      260,         0,     false,  Create<CJobHandler>},
     {u"Zorvik RV90 HART Interface", MuxModel::RV90,    256,    1, 1, 31,      260,         0,     false,  Create<CJobHandler>},

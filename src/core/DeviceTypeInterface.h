@@ -15,16 +15,16 @@ class CDeviceTypeInterface
 public:
     struct ModelProperties
     {
-        std::u16string_view name; // The device type name that the frame uses.
+        std::u16string_view name; // The name by which the frame selects the model.
         MuxModel modelCode;
-        std::int32_t channelCount;        // The number of loops.
-        std::uint8_t defaultShortAddress; // The multiplexer's default polling address.
+        std::int32_t channelCount;        // Each loop has one channel.
+        std::uint8_t defaultShortAddress; // The polling address of a new DTM.
         std::uint8_t minShortAddress;
         std::uint8_t maxShortAddress;
-        std::uint32_t resetPollLimit; // The maximum number of status requests during a reset.
-        std::uint32_t eventLogPageType;
+        std::uint32_t resetPollLimit;   // The maximum number of status requests during a reset.
+        std::uint32_t eventLogPageType; // 0 if there is no event log page.
         bool isHART7;
-        std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& owner);
+        std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& dependencies);
     };
 
     explicit CDeviceTypeInterface(const ModelProperties& properties) : m_properties(properties) {}
@@ -39,14 +39,13 @@ public:
     MuxModel GetModelCode() const { return m_properties.modelCode; }
     std::uint32_t GetEventLogPageType() const { return m_properties.eventLogPageType; }
     bool IsHART7() const { return m_properties.isHART7; }
-    std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Dependencies& owner) const
+    std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Dependencies& dependencies) const
     {
-        return m_properties.createJobHandler(owner);
+        return m_properties.createJobHandler(dependencies);
     }
 
-    // Returns true if the multiplexer has a module for this loop. Loops are numbered from 0. Before ReadConfiguration()
-    // has read the installed modules from the multiplexer, and after ResetConfiguration(), all loops count as
-    // available.
+    // Returns false if the module for this loop is not installed. Loops are numbered from 0. Returns true for every
+    // loop until ReadConfiguration() has read the list of modules, and after ResetConfiguration().
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {}
     virtual void ResetConfiguration() {}
