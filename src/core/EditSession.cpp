@@ -107,8 +107,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     }
 }
 
-// One read command returns many parameters. Returns true without queuing the request if a pending read already covers
-// the parameter.
+// Returns true without queuing the request if a pending read already covers the parameter: one read command returns
+// many parameters.
 bool CEditSession::QueueRead(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();

@@ -50,23 +50,24 @@ public:
     // or an empty string if the value is valid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards everything the user entered that has not been sent to the device yet.
+    // Discards all values that the user entered but that have not been sent to the device, along with their audit
+    // events.
     void DiscardUnsentValues();
 
     // Queues a request. Cancel and drop requests are executed immediately instead. Returns false if the request is
-    // rejected or if there is no edit action to run. CancelConsistencyUpload also returns false when it succeeds.
+    // rejected or if there is no edit action to run. A CancelConsistencyUpload request returns false even if it
+    // succeeds.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
     void HandleRequest(const EditRequest& request);
 
-    // Must be called for each accepted request that will not be executed. If the request would have written a value to
-    // the device, shows an error message, because the user's value is lost.
+    // Must be called for each accepted request that will not be executed. If the request was to write to the device,
+    // tells the user that the write failed.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // When the queue is this long, SubmitRequest() still accepts the user's changes, and cancel and drop requests. It
-    // rejects everything else.
+    // Once the queue has this length, SubmitRequest() accepts only the user's changes, and cancel and drop requests.
     void SetMaximumQueueLength(std::size_t length) { m_maximumQueueLength = length; }
 
 private:

@@ -277,8 +277,8 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one by one, within 3 seconds in total. If the parent does not respond to a
-// disconnect request, aborts the remaining connections instead of waiting again.
+// Closes the connections one by one, within 3 seconds in total. If the parent does not respond to a disconnect request,
+// aborts the remaining connections instead of waiting again.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;

@@ -58,11 +58,12 @@ public:
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_hasEnded); }
 
     // Shows an error message. `textKey` is a key in the language file. Has no effect after End(), because errors are
-    // expected during the shutdown.
+    // expected during shutdown.
     void SignalError(std::u16string_view textKey) const;
 
-    // Both functions send a command, either to the multiplexer or to an instrument. `request` and `response` are
-    // hexadecimal strings. If the device is busy, they try again after `retryWait`, with at most 50 attempts in total.
+    // SendCommand() sends a command to the multiplexer, and SendHARTDeviceCommand() to an instrument. `request` and
+    // `response` are hexadecimal strings. While the device is busy, both functions try again every `retryWait`, for up
+    // to 50 attempts.
     //
     // They return false if the device reports an error, if the transmission fails, or if the device is still busy after
     // the last attempt or when End() is called. They throw CBaseException if the device does not respond.
@@ -71,8 +72,8 @@ public:
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    // Both functions open a connection, either to the multiplexer or to an instrument, unless it is already open. They
-    // throw CBaseException on failure.
+    // EnsureSynchronConnected() connects to the multiplexer, and EnsureConnected() to an instrument. Both functions
+    // reuse an open connection, and throw CBaseException on failure.
     void EnsureSynchronConnected();
     void EnsureConnected(DeviceInfo& device);
 
@@ -81,8 +82,8 @@ public:
     bool EnsureAMSMode();
 
     // Both functions return true if the connected multiplexer is on the list of allowed multiplexers.
-    // IsAllowedMuxConnected() always checks again. IsAllowedMuxConnectedCached() reuses the previous result if there is
-    // one.
+    // IsAllowedMuxConnected() always checks again, while IsAllowedMuxConnectedCached() reuses the last result if there
+    // is one.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();
 
@@ -91,8 +92,9 @@ public:
 
     using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
-    // Must be called after each restart command. Waits until the multiplexer has restarted, but at least 5 seconds,
-    // because it may not restart at once. The restart ends AMS mode, so call EnsureAMSMode() afterwards.
+    // Waits until the multiplexer has restarted. Call this function or MarkAsRestarting() after each restart command.
+    // The wait takes at least 5 seconds, because the restart may not begin immediately. A restart ends AMS mode, so
+    // call EnsureAMSMode() afterwards.
     //
     // Returns false if the restart takes too long, or if the multiplexer does not respond for a minute.
     //
@@ -102,7 +104,7 @@ public:
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Must be called after a restart command if the caller does not wait for the restart.
+    // Leaves the wait for the restart to the next caller that needs the multiplexer.
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; }
 
@@ -117,7 +119,7 @@ public:
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
     void ReadModuleConfiguration();
-    void ReportNonExsitedChannels(); // Shows an error for each instrument on a missing channel.
+    void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
     // Both functions return the instruments, ordered by loop. GetDeviceInfos() returns only the instrument on `loop`,
     // or all instruments if the multiplexer has no such loop. GetInstrumentIdentities() returns copies, and is
@@ -132,8 +134,8 @@ public:
     // from an instrument stop waiting. Thread-safe.
     void AbortConnections() noexcept;
 
-    // Both functions remove instruments from the list and close their connections: all instruments, or only the one on
-    // `loop`.
+    // ClearDeviceMap() removes all instruments from the list and closes their connections. RemoveLoop() does the same
+    // for the instrument on `loop`.
     void ClearDeviceMap() noexcept;
     void RemoveLoop(std::int32_t loop);
 

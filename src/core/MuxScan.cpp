@@ -129,8 +129,8 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // Set the flag before waiting. If the user cancels the scan now, the next scan waits for this restart to finish
-    // instead of starting another one.
+    // Set the flag before waiting. If the user cancels the wait, the next scan waits for this restart to finish instead
+    // of starting another one.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
