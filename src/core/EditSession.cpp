@@ -44,15 +44,13 @@ CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIden
 {
 }
 
-// The functions below accept requests. They run on the DTM's thread.
-
 Text CEditSession::EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
 {
-    const auto enter = [&] { return m_deviceModel.GetUIService().SetEngineeringValue(store, parameter, value); };
+    const auto storeValue = [&] { return m_deviceModel.GetUIService().SetEngineeringValue(store, parameter, value); };
     const IVirtualMemory& online = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
-    if (store != c_onlineStore || !online.HasParameter(parameter)) return enter();
+    if (store != c_onlineStore || !online.HasParameter(parameter)) return storeValue();
     const auto* const entered = dynamic_cast<const CPrimitiveParameter*>(online.GetParameter(parameter));
-    return entered && entered->CanBeWritten() ? m_unsentValues.CreateEntry(parameter, enter) : enter();
+    return entered && entered->CanBeWritten() ? m_unsentValues.CreateEntry(parameter, storeValue) : storeValue();
 }
 
 void CEditSession::DiscardUnsentValues()
@@ -74,8 +72,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here, because it also clears the optimizer. The optimizer keeps track of the reads
-    // that are still in the queue.
+    // Do not call DropRequests() here. It clears the optimizer, which must remember the reads that are still queued.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -110,8 +107,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     }
 }
 
-// One read command returns many parameters. If a request in the queue will already read this parameter, returns true
-// without adding another request.
+// Returns true without queuing the request if a pending read already covers the parameter: one read command returns
+// many parameters.
 bool CEditSession::QueueRead(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
@@ -121,8 +118,7 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
-// Queues a write request. It replaces older writes of the same parameter that are still in the queue, and takes over
-// their audit events.
+// Replaces any queued writes of the same parameter, and keeps their audit events.
 bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
@@ -146,15 +142,15 @@ bool CEditSession::QueueWrite(EditRequest request)
     return false;
 }
 
-void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected)
+void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch)
 {
     for (const EditRequest& dropped :
-         m_queue.takeMatching([&](const EditRequest& request) { return request.kind == kind && selected(request); }))
+         m_queue.takeMatching([&](const EditRequest& request) { return request.kind == kind && isMatch(request); }))
         DropRequest(dropped);
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// Queues an edit action. Until it has ended, the user interfaces show a page that says that the action is running.
+// Queues an edit action. The user interfaces show a page that says "running" until the action is done.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!HasEditAction(request)) return false;
@@ -185,8 +181,6 @@ void CEditSession::NotifyEditActionEnded() const
 {
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::EditActionHasEnded, u"");
 }
-
-// The functions below execute requests. They run on the command worker.
 
 void CEditSession::HandleRequest(const EditRequest& request)
 try {
@@ -248,8 +242,7 @@ void CEditSession::HandleOnlineRequest(const EditRequest& request)
     }
 }
 
-// Sends the value that the user has entered. If the device rejects the value, WriteParameter() marks the parameter as
-// not available.
+// Sends the user's value. If the device rejects it, WriteParameter() marks the parameter as unavailable.
 void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = GetParameterId(request);
@@ -265,7 +258,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // The device still has its old value. Read it again, together with the other parameters of the same command.
+        // The device still has its old value. Read it back, along with the other parameters of the same command.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;
@@ -294,7 +287,7 @@ void CEditSession::HandleOfflineRequest(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        return DropRequest(request); // Offline values are always available.
+        return DropRequest(request); // Nothing to read: offline values are always available.
     case EditRequestKind::AcceptChanges:
         return AcceptOfflineChanges();
     case EditRequestKind::DiscardChanges:

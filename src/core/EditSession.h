@@ -1,8 +1,8 @@
-// Executes requests from the open user interfaces: reading and writing parameters, changing the data set, running edit
-// actions, and printing. An edit action is a method that runs before or after a parameter is edited.
+// Handles requests from the open user interfaces, for example to read or write a parameter. Some parameters have edit
+// actions: device methods that run before or after the user edits the parameter.
 //
-// The user interfaces do not wait for the result. SubmitRequest() accepts a request on the DTM's thread and puts it
-// into a queue, and HandleRequest() executes it later on the command worker.
+// User interfaces do not wait for the result. SubmitRequest() queues a request on the DTM's thread, and HandleRequest()
+// executes it later on the command worker.
 #pragma once
 
 #include "core/UnsentValues.h"
@@ -23,10 +23,10 @@ struct EditRequest
 {
     std::uint32_t store = 0;
     EditRequestKind kind{};
-    Text argument{};                 // See EditRequestKind.
-    Text requester{};                // For a read: the id of the sender, which can then cancel its reads.
-    std::uint32_t entryNumber = 0;   // For a write: the sequence number of the value. See CUnsentValues.
-    std::vector<Text> auditEvents{}; // Logged after the device has accepted the value.
+    Text argument{};                 // Depends on `kind`. For a read or write: the id of the parameter.
+    Text requester{};                // For a read: the user interface, which can cancel its own reads.
+    std::uint32_t entryNumber = 0;   // For a write: the CUnsentValues entry to send.
+    std::vector<Text> auditEvents{}; // For a write: logged once the device accepts the value.
 
     bool NeedsDevice() const;
 };
@@ -35,38 +35,39 @@ class CEditSession
 {
 public:
     // Functions that access the command worker's queue. `push` returns false if the queue rejects the request.
-    // `takeMatching` removes the selected requests from the queue and returns them.
+    // `takeMatching` removes and returns the requests for which `isMatch` returns true.
     struct Queue
     {
         std::function<bool(EditRequest request, bool atFront)> push;
-        std::function<std::vector<EditRequest>(const std::function<bool(const EditRequest&)>& selected)> takeMatching;
+        std::function<std::vector<EditRequest>(const std::function<bool(const EditRequest&)>& isMatch)> takeMatching;
         std::function<std::size_t()> getCount;
     };
 
     // The arguments must outlive this object.
     CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, Queue queue);
 
-    // Stores a value that the user has entered. The value is sent to the device later, by a write request. Returns an
-    // error text, or an empty string if the value is valid.
+    // Stores a value that the user entered. To send it to the device, submit a write request. Returns an error message,
+    // or an empty string if the value is valid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards all values that the user has entered for the device but that have not been sent yet.
+    // Discards all values that the user entered but that have not been sent to the device, along with their audit
+    // events.
     void DiscardUnsentValues();
 
-    // Queues a request. Requests that cancel something are executed immediately. Returns false if the request is
-    // rejected. A Cancel request with the text "CancelConsistencyUpload" always returns false, although it is executed.
+    // Queues a request. Cancel and drop requests are executed immediately instead. Returns false if the request is
+    // rejected or if there is no edit action to run. A CancelConsistencyUpload request returns false even if it
+    // succeeds.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
-    void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected);
+    void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
     void HandleRequest(const EditRequest& request);
 
-    // Must be called if an accepted request will not be executed. If the request would have written a value that the
-    // user has entered, shows an error message, because this value is lost.
+    // Must be called for each accepted request that will not be executed. If the request was to write to the device,
+    // tells the user that the write failed.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // If the queue has reached this length, SubmitRequest() accepts only the user's changes and requests that cancel
-    // something.
+    // Once the queue has this length, SubmitRequest() accepts only the user's changes, and cancel and drop requests.
     void SetMaximumQueueLength(std::size_t length) { m_maximumQueueLength = length; }
 
 private:
@@ -82,7 +83,7 @@ private:
     void AcceptOfflineChanges();
     void DiscardOfflineChanges();
     void RegisterDocumentation(const Text& document);
-    void NotifyEditActionEnded() const; // The user interfaces then close the page of the action.
+    void NotifyEditActionEnded() const; // Closes the page that QueueEditAction() shows.
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;

@@ -23,7 +23,7 @@ struct FileInfo
     // Returns the absolute path without "." and "..".
     static std::filesystem::path ResolvePath(const std::filesystem::path& path);
 
-    // Sets `directory`, `name` and `extension` from `path`. Separators at the end of the path are ignored.
+    // Sets `directory`, `name` and `extension` from `path`. Ignores trailing separators.
     void SplitPath(std::filesystem::path path);
 };
 

@@ -1,4 +1,4 @@
-// The address of a HART device. No two devices in the world have the same long address.
+// The long address of a HART device, which is unique worldwide.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// Builds connect requests for instruments behind the multiplexer. Unlike the base class, adds the long address of the
-// instrument, because all of these instruments have the same short address.
+// Builds connect requests for instruments behind the multiplexer. These requests contain the long address, because all
+// of the instruments share one short address.
 #pragma once
 
 #include "core/HartLongAddress.h"

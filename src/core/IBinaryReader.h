@@ -6,7 +6,6 @@
 
 namespace FileHandling {
 
-// Reads a sequence of bytes.
 class IBinaryReader
 {
 public:
@@ -18,7 +17,7 @@ public:
 
     virtual bool IsEndOfFile() const = 0; // True after the last byte has been read.
 
-    // Fills the buffer, or a part of it if there are fewer bytes left. Returns the number of bytes read.
+    // Reads bytes until `buffer` is full or no bytes are left. Returns the number of bytes read.
     virtual std::size_t ReadChunk(std::span<std::uint8_t> buffer) = 0;
 };
 

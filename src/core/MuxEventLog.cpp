@@ -26,14 +26,14 @@ Text MuxEvent::ToXml() const
                   number, unacknowledgedCount, time, loop, EscapeXml(text));
 }
 
-bool CMuxEventLog::ReadNextEvent(std::uint8_t acknowledged, MuxModel model, MuxEvent& event)
+bool CMuxEventLog::ReadNextEvent(std::uint8_t acknowledgedNumber, MuxModel model, MuxEvent& event)
 try {
     event = {};
     CBinaryData data;
-    data.FromHexString(RequestNextEvent(acknowledged), false);
-    // If the response is empty, this line throws an exception, and the event is not logged as acknowledged.
+    data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
+    // If the response is empty, this throws before the event is logged as acknowledged.
     event.number = data[0];
-    if (acknowledged > 0) LogAcknowledgedEvent();
+    if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];
     if (event.number == 0) return true;
 
@@ -58,15 +58,15 @@ try {
     return false;
 }
 
-Text CMuxEventLog::RequestNextEvent(std::uint8_t acknowledged)
+Text CMuxEventLog::RequestNextEvent(std::uint8_t acknowledgedNumber)
 {
     constexpr int maximumRetries = 50;
     constexpr auto here = u"CMuxEventLog::Exchange";
     m_communication.EnsureSynchronConnected();
     for (int retries = 0;; ++retries) {
         HARTStatus status;
-        const Text response =
-            SendCommandAndLog(here, m_multiplexer, HartCommand::ReadEventLog, status, Format(u"%02X", acknowledged));
+        const Text response = SendCommandAndLog(here, m_multiplexer, HartCommand::ReadEventLog, status,
+                                                Format(u"%02X", acknowledgedNumber));
         const bool isBusy = HasResponseCode(status, HartResponse::Busy);
         if (!isBusy && !HasResponseCode(status, HartResponse::Success))
             throw CBaseException(here, BaseErrorCode::CommunicationError, NumberToText(status.responseCode));

@@ -1,5 +1,4 @@
-// Functions that read the multiplexer's event log and reset the multiplexer. All of them must be called on the command
-// worker.
+// Reads the multiplexer's event log and resets the multiplexer. Everything here must be called on the command worker.
 #pragma once
 
 #include "core/MuxModel.h"
@@ -12,7 +11,7 @@ class CEventLogger;
 class CMuxKX20Communication;
 class IHartAccess;
 
-// An event from the multiplexer's event log. If `number` is 0, there is no event.
+// An event from the multiplexer's event log. `number` is 0 if there is no event.
 struct MuxEvent
 {
     std::uint8_t number = 0;
@@ -36,20 +35,20 @@ public:
     {
     }
 
-    // Acknowledges the event with the number `acknowledged`, unless this is 0, and reads the next event. Returns false
-    // on failure. `event` may then be incomplete.
-    bool ReadNextEvent(std::uint8_t acknowledged, MuxModel model, MuxEvent& event);
+    // Acknowledges event `acknowledgedNumber` (0 for none) and reads the next event. On failure, returns false and may
+    // leave `event` incomplete.
+    bool ReadNextEvent(std::uint8_t acknowledgedNumber, MuxModel model, MuxEvent& event);
 
 private:
-    Text RequestNextEvent(std::uint8_t acknowledged);
+    Text RequestNextEvent(std::uint8_t acknowledgedNumber);
     void LogAcknowledgedEvent();
 
     CMuxKX20Communication& m_communication;
     IHartAccess& m_multiplexer;
     CEventLogger& m_logger;
-    std::optional<MuxEvent> m_unacknowledgedEvent; // The last event, until it is acknowledged.
+    std::optional<MuxEvent> m_unacknowledgedEvent; // The last event read. Empty once it is acknowledged.
 };
 
 // Restarts the multiplexer and waits until it responds again. Returns false on failure, or if the communication is shut
-// down in the meantime.
+// down during the wait.
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer);

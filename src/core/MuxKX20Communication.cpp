@@ -21,7 +21,7 @@
 using std::chrono::milliseconds;
 
 void CMuxKX20Communication::Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
-                                       const std::filesystem::path& allowedDevices,
+                                       const std::filesystem::path& allowedMultiplexers,
                                        std::span<const std::uint8_t> scrambleKey)
 {
     m_dependencies = std::make_unique<Dependencies>(std::move(dependencies));
@@ -33,15 +33,13 @@ void CMuxKX20Communication::Initialize(Dependencies dependencies, const std::fil
     } catch (...) {
         LogException(m_dependencies->status.GetTag());
     }
-    if (!allowedDevices.empty()) m_allowedDevices.LoadAllowedDevices(allowedDevices, scrambleKey);
+    if (!allowedMultiplexers.empty()) m_allowedDevices.LoadAllowedDevices(allowedMultiplexers, scrambleKey);
 }
 
 void CMuxKX20Communication::SignalError(std::u16string_view textKey) const
 {
     if (!HasEnded()) m_dependencies->notification.SignalError(GetLanguageText(textKey));
 }
-
-// Commands
 
 bool CMuxKX20Communication::SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command,
                                             Text& response, std::u16string_view request, milliseconds retryWait)
@@ -91,8 +89,6 @@ bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8
     return true;
 }
 
-// The multiplexer
-
 void CMuxKX20Communication::EnsureSynchronConnected()
 {
     constexpr auto here = u"CMuxKX20Communication::EnsureSynchronConnected";
@@ -102,17 +98,16 @@ void CMuxKX20Communication::EnsureSynchronConnected()
         multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->getPollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
-    // The device model uses the same connection and may have opened it again. Another multiplexer may then be
-    // connected.
+    // The device model shares this connection. If it has reconnected, a different multiplexer may respond now.
     const std::uint32_t connection = multiplexer.GetConnectCount();
     if (std::exchange(m_lastConnectCount, connection) == connection) return;
     m_isAllowed = Allowed::Undecided;
     if (!GetDeviceInfos().empty()) IdentifyMultiplexer();
 }
 
-// Reads the multiplexer's identity and checks whether it is allowed. The multiplexer may have been replaced since the
-// last connect, or the user may have changed the polling address. If another multiplexer responds, the list of
-// instruments is no longer valid and is cleared. If there is no response, the list is kept.
+// Reads the multiplexer's identity and checks whether the multiplexer is allowed. It may have been replaced since the
+// last connect, or the user may have changed the polling address. If a different multiplexer responds, the list of
+// instruments is cleared. If there is no response, the list is kept.
 void CMuxKX20Communication::IdentifyMultiplexer()
 {
     if (m_isAllowed != Allowed::Undecided) return;
@@ -136,20 +131,20 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
     if (!HasEnded()) device.EnsureConnected(m_dependencies->status, m_dependencies->interfaceAccess);
     if (!HasEnded()) return;
-    // The communication has ended while this connection was being opened. AbortConnections() may have missed it.
+    // End() was called while this connection was being opened, so AbortConnections() may have missed it.
     device.CloseConnection(milliseconds(0));
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// If the multiplexer does not respond, it may have been replaced. The new one can be reached only through a new
-// connection, because it has the same polling address but another long address.
+// If the multiplexer does not respond, it may have been replaced. The new one has a different long address, so it can
+// be reached only through a new connection.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
     try {
         return sendCommand();
     } catch (const CBaseException& error) {
-        // If the parent has rejected the request, the multiplexer has not received it. A new connection would not help.
+        // If the parent rejected the request, the multiplexer never received it, and a new connection would not help.
         const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
         if (isRejected || HasEnded()) throw;
     }
@@ -180,7 +175,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_responseTimeout{1}; // Keep it short: all other commands must wait.
+    constexpr std::chrono::minutes c_responseTimeout{1}; // Keep this short, because all other commands must wait.
     const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
@@ -220,8 +215,8 @@ try {
     return std::nullopt;
 }
 
-// Does not use TryWithReconnect(), because the methods of the device call this function repeatedly while they wait for
-// a restart. The multiplexer does not respond during that time, but its connection must stay open.
+// Do not use TryWithReconnect() here. Device methods call this function repeatedly during a restart. The multiplexer
+// does not respond then, but its connection must stay open.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -259,8 +254,6 @@ void CMuxKX20Communication::ReportNonExsitedChannels()
     }
 }
 
-// The instruments
-
 bool CMuxKX20Communication::HasChannel(std::int32_t loop) const
 {
     return loop >= 0 && m_dependencies && loop < m_dependencies->muxType.GetChannelCount();
@@ -284,8 +277,8 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one by one, within 3 seconds in total. If the parent does not respond to a
-// disconnect request, aborts the remaining connections instead of waiting again.
+// Closes the connections one by one, within 3 seconds in total. If the parent does not respond to a disconnect request,
+// aborts the remaining connections instead of waiting again.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;
@@ -309,8 +302,7 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Closes the connections before it clears the list. While this function waits for the parent, AbortConnections() must
-// still find the devices in the list.
+// Clears the list last. While this function waits for the parent, AbortConnections() must still find the devices there.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();
@@ -364,7 +356,7 @@ bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
                                                   static_cast<std::uint32_t>(data[9] << 16 | data[10] << 8 | data[11]);
                                           }) &&
                               sendAndRead(HartCommand::ReadTagDescriptorDate, [&](CBinaryData& data) {
-                                  std::array<std::uint8_t, 6> packed{}; // Missing bytes count as 0.
+                                  std::array<std::uint8_t, 6> packed{}; // Missing bytes are treated as 0.
                                   std::copy_n(data.GetData(), std::min(data.GetSize(), packed.size()), packed.begin());
                                   identity.tag = DecodeFromPackedASCII(packed);
                               });

@@ -1,8 +1,8 @@
-// Communicates with the multiplexer and with the instruments behind it. Keeps a list of the instruments, with the loop
-// to which each of them is connected. If a different multiplexer responds, the list is cleared.
+// Communicates with the multiplexer and the instruments behind it. Keeps a list of these instruments and their loops,
+// and clears the list if a different multiplexer responds.
 //
-// Most functions run on the command worker. They block until the parent DTM responds, so never call them on the
-// parent's thread. Functions that other threads may call are marked as thread-safe.
+// Most functions block until the parent DTM responds. Call them on the command worker, never on the parent's thread.
+// Functions that other threads may call are marked as thread-safe.
 #pragma once
 
 #include "core/AllowedMuxManager.h"
@@ -28,7 +28,7 @@ class IProgressCallback;
 class CMuxKX20Communication
 {
 public:
-    // The objects that this class uses. They must outlive the CMuxKX20Communication object.
+    // The referenced objects must outlive the CMuxKX20Communication object.
     struct Dependencies
     {
         IDTMStatus& status;
@@ -43,36 +43,37 @@ public:
 
     // Must be called each time the frame connects the DTM to its parent.
     //
-    // `hartDatabase` is the file with the names of manufacturers and device types. If the path is empty, the names stay
-    // empty. `allowedDevices` is the file with the list of allowed multiplexers. If the path is empty, the list from
-    // the previous call stays valid. If no list has ever been loaded, no multiplexer is allowed.
+    // `hartDatabase` is a file with the names of manufacturers and device types. If the path is empty, instruments have
+    // no such names. `allowedMultiplexers` is a file that lists the allowed multiplexers, scrambled with `scrambleKey`.
+    // If the path is empty, the previous list is kept. Without any list, no multiplexer is allowed.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
-                    const std::filesystem::path& allowedDevices, std::span<const std::uint8_t> scrambleKey);
+                    const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // Starts to shut down the communication. Scans, pauses and retries stop at their next step. No connection can be
-    // opened until the next call of Initialize(). End() and HasEnded() are thread-safe.
+    // End() starts to shut down the communication. Scans, pauses and retries stop at their next step, and no connection
+    // can be opened until the next call of Initialize(). Both functions are thread-safe.
     void End() { m_hasEnded.Set(); }
     bool HasEnded() const { return m_hasEnded.Wait(std::chrono::milliseconds(0)); }
 
-    // Waits for `length`, or until End() is called.
-    void Pause(std::chrono::milliseconds length) const { Clock::WaitForStop(length, m_hasEnded); }
+    // Waits for `duration`, but returns early if End() is called.
+    void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_hasEnded); }
 
-    // Shows an error message. `textKey` is a key in the language file. Has no effect after End(), because errors during
-    // the shutdown do not concern the user.
+    // Shows an error message. `textKey` is a key in the language file. Has no effect after End(), because errors are
+    // expected during shutdown.
     void SignalError(std::u16string_view textKey) const;
 
-    // Send a command to the multiplexer or to an instrument. `request` and `response` are hexadecimal strings. If the
-    // device is busy, the command is repeated after `retryWait`. It is sent at most 50 times.
+    // SendCommand() sends a command to the multiplexer, and SendHARTDeviceCommand() to an instrument. `request` and
+    // `response` are hexadecimal strings. While the device is busy, both functions try again every `retryWait`, for up
+    // to 50 attempts.
     //
-    // Both functions return false if the device returns an error or stays busy, if the transmission was disturbed, or
-    // if the communication ends. They throw CBaseException if the device does not respond.
+    // They return false if the device reports an error, if the transmission fails, or if the device is still busy after
+    // the last attempt or when End() is called. They throw CBaseException if the device does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    // Open the connection to the multiplexer or to an instrument, unless it is already open. Both functions throw
-    // CBaseException on failure.
+    // EnsureSynchronConnected() connects to the multiplexer, and EnsureConnected() to an instrument. Both functions
+    // reuse an open connection, and throw CBaseException on failure.
     void EnsureSynchronConnected();
     void EnsureConnected(DeviceInfo& device);
 
@@ -80,70 +81,71 @@ public:
     // Returns false on failure.
     bool EnsureAMSMode();
 
-    // Return true if the connected multiplexer is in the list of allowed devices. IsAllowedMuxConnected() always reads
-    // the identity of the multiplexer again. IsAllowedMuxConnectedCached() uses the previous result if there is one.
+    // Both functions return true if the connected multiplexer is on the list of allowed multiplexers.
+    // IsAllowedMuxConnected() always checks again, while IsAllowedMuxConnectedCached() reuses the last result if there
+    // is one.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();
 
     // Returns true if the last check found a multiplexer that is not allowed.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; }
 
-    using IsCancelled = std::function<bool()>; // Called repeatedly. Returns true to cancel.
+    using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
-    // Waits until the multiplexer has restarted. Must be called after each restart command. A restart ends AMS mode, so
-    // call EnsureAMSMode() afterwards. The wait takes at least 5 seconds, because the restart may begin with a delay.
+    // Waits until the multiplexer has restarted. Call this function or MarkAsRestarting() after each restart command.
+    // The wait takes at least 5 seconds, because the restart may not begin immediately. A restart ends AMS mode, so
+    // call EnsureAMSMode() afterwards.
     //
-    // Returns false if the restart takes too many status requests, if the multiplexer does not respond for a minute, if
-    // `isCancelled` returns true, or if the communication ends. In the last two cases, the restart continues, and
-    // IsRestarting() stays true, even after the next Initialize(). The next caller that needs the multiplexer must then
-    // wait for the end of the restart.
+    // Returns false if the restart takes too long, or if the multiplexer does not respond for a minute.
+    //
+    // Also returns false if `isCancelled` returns true or End() is called. IsRestarting() then stays true, even after
+    // the next Initialize(), and the next caller that needs the multiplexer must wait again.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Must be called after a restart command, unless the caller calls WaitForRestart().
+    // Leaves the wait for the restart to the next caller that needs the multiplexer.
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; }
 
-    // Scan the loops for instruments and update the list. If `loop` is negative, all loops are scanned, otherwise only
-    // this loop. Errors are reported to the user and to `callback`, which may be null.
+    // Both functions scan one loop for instruments, or all loops if `loop` is negative, and update the list. They
+    // report errors to the user and to `callback`, which may be null.
     //
-    // If `forceReset` is true, the multiplexer is restarted before the scan. Otherwise it is restarted only before the
-    // first scan.
+    // The multiplexer is restarted before the first scan, and before each scan with `forceReset`.
     //
-    // UpdateInstrumentList() also calls ReadModuleConfiguration() and ReportNonExsitedChannels() afterwards.
+    // UpdateInstrumentList() also calls ReadModuleConfiguration() and ReportNonExsitedChannels() after the scan.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
     void ReadModuleConfiguration();
-    void ReportNonExsitedChannels(); // Shows an error for each instrument on a missing channel.
+    void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
-    // Return the list of instruments, ordered by loop. If the multiplexer has a loop with the number `loop`,
-    // GetDeviceInfos() returns only the instrument on this loop. GetInstrumentIdentities() returns copies, and is
+    // Both functions return the instruments, ordered by loop. GetDeviceInfos() returns only the instrument on `loop`,
+    // or all instruments if the multiplexer has no such loop. GetInstrumentIdentities() returns copies, and is
     // thread-safe even during a scan.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
     std::vector<InstrumentIdentity> GetInstrumentIdentities() const;
 
-    // Closes the connections to all instruments. The instruments stay in the list.
+    // Closes the connections to all instruments, but keeps the instruments in the list.
     void CloseConnections() noexcept;
 
-    // Aborts the connections to all instruments without waiting for the parent. Threads that are waiting for a
-    // response from an instrument stop waiting. Thread-safe.
+    // Aborts the connections to all instruments without waiting for the parent. Threads that are waiting for a response
+    // from an instrument stop waiting. Thread-safe.
     void AbortConnections() noexcept;
 
-    // Close the connections to all instruments, or to the instrument on one loop, and remove these instruments from the
-    // list.
+    // ClearDeviceMap() removes all instruments from the list and closes their connections. RemoveLoop() does the same
+    // for the instrument on `loop`.
     void ClearDeviceMap() noexcept;
     void RemoveLoop(std::int32_t loop);
 
-    void ClearResetFlag() { m_isResetDone = false; } // The next scan restarts the multiplexer.
+    void ClearResetFlag() { m_isResetDone = false; } // Makes the next scan restart the multiplexer.
 
 private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    void IdentifyMultiplexer(); // Has no effect if m_isAllowed is already known.
+    void IdentifyMultiplexer(); // Sets m_isAllowed, unless it is already decided.
 
     // Calls `sendCommand`, which must send a command to the multiplexer and return true on success. If the multiplexer
     // does not respond, opens a new connection and calls `sendCommand` again.
@@ -151,8 +153,7 @@ private:
 
     bool SetAMSMode(); // Throws CBaseException if the multiplexer does not respond.
 
-    // Sends one status request. Returns true if the multiplexer has finished its restart, or nullopt if it does not
-    // respond.
+    // Asks the multiplexer once whether it has finished its restart. Returns nullopt if it does not respond.
     std::optional<bool> HasRestarted();
 
     bool SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
@@ -172,10 +173,10 @@ private:
         Yes,
         No
     } m_isAllowed = Allowed::Undecided;
-    std::uint32_t m_lastConnectCount = 0;                // If GetConnectCount() differs, m_isAllowed is outdated.
+    std::uint32_t m_lastConnectCount = 0;                // If the connect count has changed, m_isAllowed is outdated.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    bool m_isRestarting = false;                         // Reset by WaitForRestart(), unless it is cancelled.
+    bool m_isRestarting = false;                         // Stays true if WaitForRestart() is cancelled.
 
     // Guards the members below. Never locked while a command is sent or a connection is closed.
     mutable std::mutex m_mutex;

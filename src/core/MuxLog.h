@@ -1,4 +1,3 @@
-// Functions that log the communication with the multiplexer.
 #pragma once
 
 #include "common/HartProtocol.h"

@@ -69,7 +69,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Exception caught during scanning.");
         LogException(m_communication.m_dependencies->status.GetTag());
     }
-    // Clear the list before sending the notifications, because their receivers read the list.
+    // Clear the list before notifying the callback, which reads the list.
     if (IsFullScan()) m_communication.ClearDeviceMap();
     if (MustEnd())
         NotifyCancelled();
@@ -79,11 +79,11 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
 {
-    if (m_communication.IsRestarting()) WaitForRestart(); // A cancelled scan or method has started the restart.
+    if (m_communication.IsRestarting()) WaitForRestart(); // Started by a cancelled scan or device method.
     PrepareMultiplexer();
     if (!m_communication.m_isResetDone || forceReset) RestartMultiplexer();
-    // Check the multiplexer again. If the parent has closed the connection during the restart, another multiplexer may
-    // have responded to the next connect request.
+    // Check the multiplexer again. If the parent closed the connection during the restart, a different multiplexer may
+    // respond now.
     if (!m_communication.IsAllowedMuxConnectedCached()) LogAndThrow(u"The mux is not listed in the allowed list.");
 
     m_expectedInstrumentCount = ReadInstrumentCount();
@@ -129,8 +129,8 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // Set the flag before waiting, because the user may cancel the scan during the wait. The next scan then waits for
-    // the end of this restart instead of starting another one, unless `forceReset` is true.
+    // Set the flag before waiting. If the user cancels the wait, the next scan waits for this restart to finish instead
+    // of starting another one.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
@@ -153,8 +153,8 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // The scan fails after this number of empty responses in a row. The multiplexer sends empty responses if it has
-    // counted an instrument that was removed afterwards.
+    // If an instrument is removed after the multiplexer has counted it, the remaining responses are empty. Give up
+    // after this many in a row.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithoutLoop.size()) < m_expectedInstrumentCount) {
@@ -176,7 +176,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 
 void CMuxKX20Communication::Scan::ReadInstrumentLoops()
 {
-    constexpr std::size_t c_instrumentsPerRequest = 22; // The maximum that fits into a request.
+    constexpr std::size_t c_instrumentsPerRequest = 22; // As many as fit into one request.
     constexpr std::size_t c_groupSize = 6;
     const Devices devices = m_devicesWithoutLoop;
     for (std::size_t first = 0; first < devices.size(); first += c_instrumentsPerRequest) {
@@ -184,7 +184,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
         std::vector<std::uint8_t> request;
         for (std::size_t i = first; i < end; ++i) {
             const HartLongAddress& address = devices[i]->address;
-            // The last byte of each group is the number of bytes that follow the group.
+            // Each group ends with the number of bytes that follow it in the request.
             request.insert(request.end(),
                            {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
                             address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});
@@ -194,11 +194,11 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
     }
 }
 
-// The response contains one group of bytes for each requested instrument:
+// The response contains a group of bytes for each requested instrument:
 //
-//     the long address (5 bytes)
-//     the number of bytes that follow: 5 if the instrument was found, 1 if it has been removed
-//     if found: an ignored byte, the loop, the polling address, an ignored byte, the number of preambles
+//     5 bytes    the long address
+//     1 byte     the number of bytes that follow: 5 if the instrument was found, 1 if it was removed
+//     5 bytes    if found: unused, loop, polling address, unused, number of preambles
 void CMuxKX20Communication::Scan::ProcessLoopResponse(const CBinaryData& response)
 {
     constexpr std::uint8_t c_found = 5;
@@ -248,8 +248,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // `old` receives the previous device on this loop. It is declared before the lock, so that the device is destroyed
-    // after the mutex has been unlocked. The destructor waits for the parent.
+    // Declare `old` before the lock, so that the previous device on this loop is destroyed after the mutex is unlocked.
+    // Its destructor waits for the parent.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

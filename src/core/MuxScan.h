@@ -53,6 +53,6 @@ private:
     const IsCancelled& m_isCancelled;
     const std::int32_t m_loop;
     IProgressCallback* const m_callback;
-    int m_expectedInstrumentCount = 0; // The number of instruments that the multiplexer has found.
+    int m_expectedInstrumentCount = 0; // As reported by the multiplexer.
     Devices m_devicesWithoutLoop;
 };

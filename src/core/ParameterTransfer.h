@@ -1,8 +1,8 @@
 // Copies all parameters from the multiplexer to the data set (upload) or from the data set to the multiplexer
 // (download). Transfers run on the command worker, one at a time.
 //
-// At the end of each transfer, the user interfaces read the parameters again, and the frame receives a notification
-// with the invoke id. The frame is not notified if a running transfer is cancelled.
+// After each transfer, the user interfaces reload the parameters. The frame is also notified, unless the transfer was
+// cancelled while it was running.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -19,7 +19,7 @@ class ITransferService;
 class CParameterTransfer
 {
 public:
-    // The arguments must outlive this object. `commands` is the queue that contains the transfer requests.
+    // The arguments must outlive this object. `commands` contains the transfers that have not started yet.
     CParameterTransfer(CDTMBase& dtm, IDeviceModel& deviceModel, CMuxKX20Communication& communication,
                        CommandWorkerQueue& commands)
         : m_dtm(dtm),
@@ -33,14 +33,14 @@ public:
     void Download(const CommandRequest& request);
     void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
 
-    // Cancels the transfer with this invoke id. If it is still in the queue, it does not start. If it is already
-    // running, it stops before its next parameter. Thread-safe.
+    // Cancels the transfer with this invoke id. A queued transfer never starts. A running transfer stops before the
+    // next parameter. Thread-safe.
     void Cancel(const Text& invokeId);
 
 private:
     struct Result
     {
-        bool isLocked = false; // The data set is locked. The caller must unlock it.
+        bool isLocked = false; // If true, the caller must unlock the data set.
         bool hasSucceeded = false;
         bool isCancelled = false;
     };
@@ -55,7 +55,6 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // The invoke id of a transfer that was cancelled after the command worker had taken it from the queue but before it
-    // had started.
+    // Set if Cancel() finds the transfer neither in the queue nor running. The command worker may be about to start it.
     std::optional<Text> m_cancelledInvokeId;
 };

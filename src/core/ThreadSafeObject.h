@@ -1,4 +1,5 @@
-// Makes an object of the data set thread-safe. The DTM's thread changes the object, and other threads read it.
+// Protects an object in the data set with a mutex, because the DTM's thread changes the object while other threads read
+// it.
 #pragma once
 
 #include "framework/data/IPersistence.h"
@@ -9,8 +10,8 @@ template <typename Object>
 class ThreadSafeObject final : public IPersistence
 {
 public:
-    // Call `work` with the object and return the result of `work`. The mutex is locked during the call, so `work` must
-    // not call any other objects.
+    // Both functions call `work` with the object and return its result. The mutex is locked during the call. To avoid
+    // deadlocks, `work` must not call other objects.
     template <typename Work>
     auto Read(Work work) const
     {

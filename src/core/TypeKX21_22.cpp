@@ -15,8 +15,8 @@ try {
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
 
-    // The module mask is little-endian, unlike all other HART data. Therefore do not set a byte order here: the default
-    // is the byte order of the machine, which is little-endian, too.
+    // Do not set a byte order here. Unlike all other HART data, the module mask is little-endian, and so is the
+    // default, which is the machine's byte order.
     CBinaryData response;
     response.FromHexString(SendCommandAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
     if (response.GetSize() >= 3 && response[0] == c_readModules) m_installedModules = response.ReadWord(1);

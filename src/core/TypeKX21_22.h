@@ -1,4 +1,4 @@
-// The KX21/22 multiplexer, which consists of up to 16 modules with 16 channels each.
+// The KX21/22 multiplexer, which has up to 16 modules with 16 channels each.
 #pragma once
 
 #include "core/DeviceTypeInterface.h"

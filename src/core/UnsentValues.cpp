@@ -11,11 +11,11 @@ CPrimitiveParameter& CUnsentValues::GetParameter(std::uint32_t id) const
     return m_parameters.GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
 }
 
-Text CUnsentValues::CreateEntry(std::uint32_t parameter, const std::function<Text()>& enter)
+Text CUnsentValues::CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
     const Bytes before = GetParameter(parameter).GetTransmitData();
-    Text error = enter();
+    Text error = storeValue();
     if (!error.empty()) return error;
     GetParameter(parameter).SaveDeviceValue(before);
     m_latestEntryNumbers[parameter] = ++m_lastEntryNumber;
@@ -29,10 +29,10 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Removes an entry before its value is sent or discarded. From now on, values from the device appear in the store
-// again, including the value in the response to the write command.
+// Removes an entry, so that the store accepts values from the device again. Call this before sending the value,
+// otherwise the store ignores the value in the device's response.
 //
-// Returns the current value in the device, or nullopt if there is a newer entry for the parameter.
+// Returns the device's value, or nullopt if the parameter has a newer entry.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entry)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -52,13 +52,13 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// If there is a newer entry for the parameter, `send` sends the newer value, because the store already contains it. The
-// newer entry stays until its own write request is executed, which sends the value again.
-bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send)
+// `sendValue` sends the latest value in the store. If that value belongs to a newer entry, the newer entry stays, and
+// its own write request sends the value again.
+bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& sendValue)
 {
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entry);
     try {
-        if (send()) return true;
+        if (sendValue()) return true;
     } catch (...) {
         RestoreDeviceValue(parameter, deviceValue);
         throw;

@@ -1,8 +1,8 @@
-// Keeps track of parameter values that the user has entered but that have not been sent to the device yet. Such a value
-// is called an entry. Each entry has a sequence number.
+// Keeps track of parameter values that the user has entered but that have not been sent to the device yet. Each of
+// these values is called an entry and has a sequence number.
 //
-// Users see the values in the online store. Until an entry is sent, the store contains the entered value. If the device
-// sends a different value in the meantime, that value is kept separately, and appears only if the entry is discarded.
+// While a parameter has an entry, the online store shows the user's value. Values that the device sends for this
+// parameter are saved separately, and the last one is restored if the entry is discarded.
 //
 // A user can enter a new value before the previous one has been sent. Sending or discarding the older entry does not
 // affect the newer one.
@@ -26,18 +26,17 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `enter` and creates an entry if it succeeds. `enter` must store the value in the parameter, and return an
-    // error text or an empty string. This text is also the result of this function.
-    Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& enter);
+    // Calls `storeValue`, which must store the user's value in the parameter, and creates an entry if this succeeds.
+    // Both functions return an error message, or an empty string on success.
+    Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
 
-    // Calls `send`, which must send the parameter to the device and return true if the device has accepted the value.
-    // If `send` returns false or throws an exception, the entry is discarded. Returns the result of `send`.
-    bool SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send);
+    // Calls `sendValue`, which must write the parameter to the device and return true if the device accepts the value.
+    // If `sendValue` returns false or throws, the entry is discarded. Returns the result of `sendValue`.
+    bool SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& sendValue);
 
-    // Discards the entry and restores the value that the device has. Has no effect if there is a newer entry for the
-    // same parameter.
+    // Discards the entry and restores the device's value. Has no effect if the parameter has a newer entry.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entry);
     void DiscardAllEntries();
 
