@@ -1,5 +1,7 @@
-// The device methods that run before and after a parameter is read, written or edited. They are identified by their
-// ids. 0 means that no method runs. The multiplexer does not use them.
+// The ids of the device methods that run before and after a parameter is read, written or edited. 0 means that no
+// method runs.
+//
+// Not used by the multiplexer.
 #pragma once
 
 #include <cstdint>
@@ -11,8 +13,8 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // `operations` runs the method. A parameter stores only one IOperations object for both edit actions, so the object
-    // that was passed last is used.
+    // `operations` runs the method. Both setters store it in the same place, so the last call determines the object for
+    // both methods.
     virtual void SetPreEditAction(std::uint32_t method, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t method, IOperations* operations) = 0;

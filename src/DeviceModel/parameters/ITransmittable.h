@@ -1,5 +1,4 @@
-// Access to the raw bytes of a value. The bytes are in the byte order of the store, which is not the byte order of HART
-// commands.
+// The raw bytes of a value, in the byte order of the store. Numbers in HART commands have the opposite byte order.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +10,8 @@ class ITransmittable
 public:
     virtual ~ITransmittable() = default;
 
-    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Only for values from the device.
+    virtual void
+    SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Call this only with values from the device.
     virtual std::uint32_t GetTransmitSize() const = 0;
     virtual std::vector<std::uint8_t> GetTransmitData() const = 0;
 };

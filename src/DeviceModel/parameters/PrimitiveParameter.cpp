@@ -57,8 +57,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_available;
 }
 
-// Calls an observer or the updater, and logs its exceptions. They must not reach the code that has set the value,
-// because that code would assume that the value has not changed.
+// Calls an observer or the updater, and logs its exceptions. If the code that set the value received them, it would
+// assume that the value did not change.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {

@@ -14,8 +14,8 @@ public:
     void AddMember(std::uint32_t index, std::uint32_t parameterId, Text label, Text help);
     std::uint32_t GetMemberCount() const { return static_cast<std::uint32_t>(m_members.size()); }
 
-    // Throw std::runtime_error if the collection has no member with this index. GetMember returns null if the store
-    // does not contain the parameter that the member refers to.
+    // Throw std::runtime_error if the collection has no member with this index. GetMember returns null if the member
+    // refers to an unknown parameter.
     std::uint32_t GetMemberID(std::uint32_t index) const;
     CParameterBase* GetMember(std::uint32_t index) const;
     std::vector<std::uint8_t> GetMemberData(std::uint32_t index) const;
