@@ -28,7 +28,7 @@ public:
     void SetToDefaultValue() override;
     void SetDefaultValue(std::uint32_t value) { m_defaultValue = value; }
 
-    void AddPossibleValue(std::uint32_t value, Text label, Text help);
+    void AddPossibleValue(std::uint32_t value, Text labelKey, Text helpKey);
     void ClearPossibleValues() { m_possibleValues.clear(); }
     std::uint32_t GetPossibleValueCount() const { return static_cast<std::uint32_t>(m_possibleValues.size()); }
     bool GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const; // Returns false if the index is invalid.

@@ -35,7 +35,7 @@ public:
 
     // The size of one element in bytes. By default, this is the size of the first element that has a value.
     std::uint32_t GetTransmitSize() const override { return m_transmitSize; }
-    void SetTransmitSize(std::uint32_t size) { m_transmitSize = size; }
+    void SetTransmitSize(std::uint32_t elementSize) { m_transmitSize = elementSize; }
 
 private:
     std::vector<ArrayElement> m_elements;

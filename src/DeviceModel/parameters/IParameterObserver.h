@@ -1,5 +1,5 @@
 // Is notified of each new value of a parameter, on the thread that sets the value. If an observer throws an exception,
-// it is logged and the parameter keeps the new value.
+// the exception is logged and the parameter keeps the new value.
 //
 // Not used by the multiplexer.
 #pragma once

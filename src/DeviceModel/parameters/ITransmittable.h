@@ -10,8 +10,7 @@ class ITransmittable
 public:
     virtual ~ITransmittable() = default;
 
-    virtual void
-    SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Call this only with values from the device.
+    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Only for values from the device.
     virtual std::uint32_t GetTransmitSize() const = 0;
     virtual std::vector<std::uint8_t> GetTransmitData() const = 0;
 };

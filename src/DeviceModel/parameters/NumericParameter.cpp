@@ -64,19 +64,19 @@ void CNumericParameter::SetToDefaultValue()
     SetFromEngineeringValue(u"0", ignored);
 }
 
-void CNumericParameter::SetLowerRangeAt(double lower, std::uint32_t index)
+void CNumericParameter::SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex)
 {
     std::vector<CNumericRange>& ranges = m_options.GetRanges();
     if (ranges.empty())
-        ranges.push_back({lower, CNumericRange::unlimited});
-    else if (index < ranges.size())
-        ranges[index].lower = lower;
+        ranges.push_back({lowerLimit, CNumericRange::unlimited});
+    else if (rangeIndex < ranges.size())
+        ranges[rangeIndex].lower = lowerLimit;
 }
 
-void CNumericParameter::SetUpperRangeAt(double upper, std::uint32_t index)
+void CNumericParameter::SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex)
 {
     std::vector<CNumericRange>& ranges = m_options.GetRanges();
-    if (index < ranges.size()) ranges[index].upper = upper;
+    if (rangeIndex < ranges.size()) ranges[rangeIndex].upper = upperLimit;
 }
 
 bool CNumericParameter::IsInRanges(double storedValue) const

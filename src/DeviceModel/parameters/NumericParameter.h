@@ -16,10 +16,10 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Change one limit of the range at `index`, if this range exists. If there are no ranges at all, SetLowerRangeAt
-    // adds a range without an upper limit.
-    void SetLowerRangeAt(double lower, std::uint32_t index);
-    void SetUpperRangeAt(double upper, std::uint32_t index);
+    // Change one limit of the range at `rangeIndex`, if this range exists. If there are no ranges at all,
+    // SetLowerRangeAt adds a range without an upper limit.
+    void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
+    void SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex);
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }

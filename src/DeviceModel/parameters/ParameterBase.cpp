@@ -18,10 +18,10 @@ std::int64_t CParameterBase::GetTimestamp() const
     return m_timestamp;
 }
 
-void CParameterBase::SetTimestamp(std::int64_t time)
+void CParameterBase::SetTimestamp(std::int64_t receiveTime)
 {
     const LockedValues values = m_store.LockValues();
-    m_timestamp = time;
+    m_timestamp = receiveTime;
     m_isReceived = true;
     m_isIncomplete = false;
 }

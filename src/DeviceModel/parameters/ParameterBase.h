@@ -31,7 +31,7 @@ public:
     // The time when the device last sent the value, in seconds since 1970. Until then, the time when the parameter was
     // created.
     std::int64_t GetTimestamp() const;
-    void SetTimestamp(std::int64_t time);
+    void SetTimestamp(std::int64_t receiveTime);
 
     // IsFullyReceived returns true if the device sent the complete value. WasReceivedWithin returns true if the device
     // sent at least part of the value within the last `seconds`. Both functions return false for initial values and for

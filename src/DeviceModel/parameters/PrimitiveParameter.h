@@ -18,7 +18,7 @@ enum class ParameterHandling : std::int32_t
     None,
 };
 
-// Says where the current value of a parameter comes from.
+// The source of a parameter's current value.
 enum class TransmitState : std::int32_t
 {
     Initial = 0,
@@ -68,17 +68,17 @@ public:
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
-    void SetPreEditAction(std::uint32_t method, IOperations* operations) override;
+    void SetPreEditAction(std::uint32_t methodId, IOperations* operations) override;
     std::uint32_t GetPreEditAction() const override { return m_preEditMethod; }
-    void SetPostEditAction(std::uint32_t method, IOperations* operations) override;
+    void SetPostEditAction(std::uint32_t methodId, IOperations* operations) override;
     std::uint32_t GetPostEditAction() const override { return m_postEditMethod; }
-    void SetPreReadAction(std::uint32_t method) override { m_preReadMethod = method; }
+    void SetPreReadAction(std::uint32_t methodId) override { m_preReadMethod = methodId; }
     std::uint32_t GetPreReadAction() const override { return m_preReadMethod; }
-    void SetPreWriteAction(std::uint32_t method) override { m_preWriteMethod = method; }
+    void SetPreWriteAction(std::uint32_t methodId) override { m_preWriteMethod = methodId; }
     std::uint32_t GetPreWriteAction() const override { return m_preWriteMethod; }
-    void SetPostReadAction(std::uint32_t method) override { m_postReadMethod = method; }
+    void SetPostReadAction(std::uint32_t methodId) override { m_postReadMethod = methodId; }
     std::uint32_t GetPostReadAction() const override { return m_postReadMethod; }
-    void SetPostWriteAction(std::uint32_t method) override { m_postWriteMethod = method; }
+    void SetPostWriteAction(std::uint32_t methodId) override { m_postWriteMethod = methodId; }
     std::uint32_t GetPostWriteAction() const override { return m_postWriteMethod; }
 
     void SetHandling(ParameterHandling handling) { m_handling = handling; }
@@ -94,8 +94,8 @@ public:
         return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
     }
 
-    // If true, the online user interface reads the value from the device periodically.
-    void SetRefreshing(bool refreshing) { m_refreshing = refreshing; }
+    // If set, the online user interface reads the value from the device periodically.
+    void SetRefreshing(bool isReadPeriodically) { m_refreshing = isReadPeriodically; }
     bool GetRefreshing() const { return m_refreshing; }
 
     // The value becomes unavailable if the device rejects a command that should return it. It becomes available again
@@ -121,7 +121,7 @@ protected:
     void SetTransmitState(TransmitState state);
 
 private:
-    bool ExecuteEditAction(std::uint32_t method, const SourceLocation& location);
+    bool ExecuteEditAction(std::uint32_t methodId, const SourceLocation& location);
 
     const ValueType m_type;
     const std::unique_ptr<CValueWrapper> m_valueWrapper;
