@@ -1,4 +1,4 @@
-// The registry of a device's parameter stores. Each thread selects the store that it works with, its active store.
+// The registry of a device's parameter stores. Each thread works with one of them, which is called its active store.
 #pragma once
 
 #include <cstdint>

@@ -95,7 +95,7 @@ public:
 
 private:
     // Only parameters and stores may lock the values. The lock is not recursive, so calling a parameter while holding
-    // it causes a deadlock.
+    // the lock causes a deadlock.
     friend class CNumericOptions;
     friend class CParameterBase;
     friend class CParameters;
