@@ -51,8 +51,8 @@ private:
     CPersistenceManager* const m_persistenceManager;
 };
 
-// Also provides the connection to a HART device. Code that has a CBaseLibraryInterfaces uses dynamic_cast to access
-// this connection. The cast fails if the device does not use HART.
+// Adds the connection to a HART device. Use dynamic_cast to get from a CBaseLibraryInterfaces to this class. The cast
+// fails if the device does not use HART.
 class CHartBaseLibraryInterfaces final : public CBaseLibraryInterfaces
 {
 public:

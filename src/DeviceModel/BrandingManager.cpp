@@ -43,7 +43,7 @@ XmlNode CBrandingManager::GetDTMInformation() const noexcept
                               .Append(XmlNode::CreateElement(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
         for (const XmlNode& supported : m_document.Select(u"//SupportedDeviceTypes/DeviceType"))
             deviceTypes.Append(supported.SelectOne(u"./DeviceTypeInfoXML/fdt:DtmDeviceType").Clone());
-    } catch (...) { // Return the device types that have been added so far.
+    } catch (...) { // Return the device types added so far.
         LogException({});
     }
     return information;

@@ -1,5 +1,5 @@
-// Reads the branding file. This file contains the name and version of the DTM, the supported device types, and the
-// paths of pictures and other files.
+// Reads the branding file, which contains the name and version of the DTM, the supported device types, and the paths of
+// pictures and other files.
 //
 // The functions do not throw. They log errors and return an empty result if data is missing.
 #pragma once
@@ -16,8 +16,7 @@ public:
     // the file is missing or is not a branding file.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
-    // Returns the value of an attribute of an element inside <UserData>. Returns nullopt if the element or the
-    // attribute is missing.
+    // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.
     std::optional<Text> GetUserData(std::u16string_view element, std::u16string_view attribute) const noexcept;
 
     // Returns a copy of the <FDT> element that describes the DTM, with all supported device types added.
@@ -33,11 +32,10 @@ public:
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // Returns the path that is stored in the element that `xpath` selects. `deviceType` replaces the placeholder "{}"
-    // in `xpath`.
+    // Returns the path in the element at `xpath`. `deviceType` replaces the placeholder "{}" in `xpath`.
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 
     std::filesystem::path m_libraryFolder;
-    XmlDocument m_document; // Null if no branding file has been loaded.
+    XmlDocument m_document; // Null until a branding file is loaded.
 };

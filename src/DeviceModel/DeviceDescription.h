@@ -1,5 +1,5 @@
-// Describes a device type: its parameters, commands, methods and menus. Each function adds one of these parts to the
-// device model.
+// Describes a device type: its parameters, commands, device methods and menus. Each function adds one of these parts to
+// the device model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
@@ -21,11 +21,10 @@ struct DeviceDescription
     std::function<void(CHARTMethodEnvironment&)> addMethods;
     std::function<void(IUploadService&, IDownloadService&)> addTransferParameters;
 
-    // Define the content of the user interfaces. If `layoutFile` is set, the content comes from this file, and
-    // `buildMenus` is not called.
+    // The user interfaces show the content of `layoutFile`, or the menus from `buildMenus` if no file is set.
     std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    // Called last. Can change the settings of services, such as CHARTIdentificationService::SetAcceptAnyDevice.
+    // Called at the end of initialization to adjust services, e.g. with CHARTIdentificationService::SetAcceptAnyDevice.
     std::function<void(IDeviceModel&)> configureServices;
 };

@@ -34,7 +34,7 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // Create the before image, which is a working copy of all values, only after the initializers have set the initial
+    // The before image is a working copy of all values. Create it now that the initializers have set the initial
     // values.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
@@ -177,8 +177,7 @@ std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
     return operations;
 }
 
-// Both stores contain the same parameters, but the parameter names must be registered only once. Therefore the
-// initializer of the offline store gets null instead of `m_services`.
+// Both stores contain the same parameters, so only one initializer gets `m_services` and registers their names.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
     CHARTParameterInitializer(m_description.createParameters, *m_onlineStore, &m_services, m_operations.get())

@@ -17,28 +17,28 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // Sets the byte order of the typed values that the following calls read and write. If the byte order is BigEndian,
-    // AppendBytes also reverses the bytes that it appends.
+    // Sets the byte order for all following typed reads and writes. If it is BigEndian, AppendBytes also reverses its
+    // bytes.
     void SetByteOrder(ByteOrder order) { m_byteOrder = order; }
 
-    // GetData() returns the whole memory. Any unused bytes after the first GetSize() bytes are zero.
+    // The memory at GetData() can be larger than GetSize(). The extra bytes are always zero.
     std::uint8_t* GetData() { return m_memory.data(); }
     const std::uint8_t* GetData() const { return m_memory.data(); }
     std::uint32_t GetSize() const { return m_size; }
 
-    void EnsureSize(std::uint32_t capacity);
-    void Clear(); // Also releases the memory.
+    void EnsureSize(std::uint32_t capacity); // Allocates memory, but does not change GetSize().
+    void Clear();                            // Also frees the memory.
     void Assign(std::span<const std::uint8_t> bytes);
 
     // Write() enlarges the buffer if necessary and fills any gap before `offset` with zeros.
     //
-    // Read() copies up to `destination.size()` bytes and returns the number of copied bytes. Throws std::runtime_error
-    // if `offset` is at or after the end of the data.
+    // Read() copies up to `destination.size()` bytes and returns the number of bytes copied. Throws std::runtime_error
+    // if `offset` is not less than GetSize().
     void Write(std::span<const std::uint8_t> bytes, std::uint32_t offset);
     std::uint32_t Read(std::span<std::uint8_t> destination, std::uint32_t offset) const;
 
-    // All Append functions return the offset of the appended value. The functions that append or write a 24-bit integer
-    // throw std::range_error if the value needs more than 24 bits.
+    // The Append functions return the offset of the new value. The functions that append or write a 24-bit integer
+    // throw std::range_error if `value` does not fit into 24 bits.
     std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
     std::uint32_t AppendDouble(double value) { return Append(value); }
     std::uint32_t AppendFloat(float value) { return Append(value); }
@@ -73,7 +73,8 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return Get<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return Get<std::int8_t>(offset); }
 
-    // Convert to and from hexadecimal strings, in the format that CConversions describes.
+    // Convert from and to a hexadecimal string, such as "0AFF". If `removeBlanks` is true, spaces in `text` are
+    // ignored.
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
@@ -81,7 +82,7 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // Write and read only the `c_size` least significant bytes of a value, in the byte order of this buffer.
+    // Write and read a value in the byte order of this buffer. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
     template <typename T, std::size_t c_size = sizeof(T)>
     void Put(T value, std::uint32_t offset)
     {

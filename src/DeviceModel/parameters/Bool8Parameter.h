@@ -1,4 +1,6 @@
-// A Boolean value in one byte: 0x00 is false, 0xFF is true. The multiplexer does not use this type.
+// A Boolean value in one byte: 0x00 is false, 0xFF is true.
+//
+// Not used by the multiplexer.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

@@ -7,8 +7,8 @@
 #include <algorithm>
 
 namespace {
-// A date is stored in three bytes: the day, the month, and the number of years since 1900. Day 31 is accepted in every
-// month.
+// One of the three bytes of a date: the day, the month, or the number of years since 1900. Each byte is checked on its
+// own, so 31 February is accepted.
 struct DateField
 {
     std::uint32_t offset;
@@ -47,8 +47,8 @@ public:
         return Format(u"%04d-%02d-%02d", date[2] + c_firstYear, date[1], date[0]);
     }
 
-    // Checks the day, the month and the year before it stores them, so that an invalid date does not partly overwrite
-    // the current one.
+    // Checks all three fields before storing any of them, so that an invalid date does not partly overwrite the current
+    // one.
     void SetString(std::u16string_view text) override
     {
         const std::vector<int> date = ParseNumbers(text, u"4-2-2");

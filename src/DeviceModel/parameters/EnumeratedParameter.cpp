@@ -30,9 +30,9 @@ void CEnumeratedParameter::SetToDefaultValue()
     if (value) StoreValue(*value);
 }
 
-void CEnumeratedParameter::AddPossibleValue(std::uint32_t value, Text label, Text help)
+void CEnumeratedParameter::AddPossibleValue(std::uint32_t value, Text labelKey, Text helpKey)
 {
-    m_possibleValues.push_back({value, std::move(label), std::move(help)});
+    m_possibleValues.push_back({value, std::move(labelKey), std::move(helpKey)});
 }
 
 bool CEnumeratedParameter::GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const

@@ -28,12 +28,12 @@ public:
     void SetToDefaultValue() override;
     void SetDefaultValue(std::uint32_t value) { m_defaultValue = value; }
 
-    void AddPossibleValue(std::uint32_t value, Text label, Text help);
+    void AddPossibleValue(std::uint32_t value, Text labelKey, Text helpKey);
     void ClearPossibleValues() { m_possibleValues.clear(); }
     std::uint32_t GetPossibleValueCount() const { return static_cast<std::uint32_t>(m_possibleValues.size()); }
     bool GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const; // Returns false if the index is invalid.
 
-    // Return the key of a text in the language file, or "UNKNOWN_VALUE" if `value` is not a possible value.
+    // Return a key in the language file. If `value` is not a possible value, the key is "UNKNOWN_VALUE".
     Text GetLabelForValue(std::uint32_t value) const;
     Text GetHelpForValue(std::uint32_t value) const;
 
@@ -48,10 +48,10 @@ protected:
     }
 
 private:
-    virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if the number is out of range.
+    virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if `text` is not a valid number.
     virtual void StoreValue(std::uint32_t value) = 0;
     virtual bool IsAllowedValue(std::uint32_t value) const = 0;
-    // Returns the default value of a parameter for which SetDefaultValue has not been called.
+    // Returns the default value to use if SetDefaultValue was never called.
     virtual std::optional<std::uint32_t> GetFallbackDefaultValue() const = 0;
 
     std::vector<CPossibleEnumValue> m_possibleValues;

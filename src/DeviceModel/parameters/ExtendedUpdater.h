@@ -1,5 +1,4 @@
-// The base class of updaters that can also perform a task in two steps. The derived class defines the steps. No part of
-// the program needs such an updater yet.
+// The base class of updaters that can also perform a task in two steps, which the derived class defines. Not used yet.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

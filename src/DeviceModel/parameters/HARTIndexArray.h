@@ -1,5 +1,4 @@
-// An array whose elements refer to other parameters in the same store. An element refers either directly to a parameter
-// or to a member of a collection. The index of the member is either fixed or read from another parameter.
+// An array whose elements refer to other parameters in the same store, or to members of collections.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -7,8 +6,8 @@
 
 #include <optional>
 
-// An element refers to the parameter `parameterId`. If this parameter is a collection, `reference` can select one of
-// its members. Otherwise `reference` must be empty.
+// Refers to the parameter `parameterId`. If that parameter is a collection, `memberIndex` can select one of its
+// members. Otherwise, `memberIndex` must be empty.
 struct ArrayElement
 {
     std::uint32_t index;
@@ -23,21 +22,20 @@ class CHARTIndexArray final : public CReferenceParameter
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the array already has an element with this index. Exception: an element that refers
-    // to parameter 0 is only a placeholder, so the new element replaces it.
+    // Throws std::runtime_error if the index is already in use. Only a placeholder, which is an element with the
+    // parameter id 0, can be replaced.
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter that the element refers to. Throws an exception if the array has no such element, or if the
-    // element refers to an unknown parameter or an unknown member of a collection. Returns null if the member exists
-    // but its parameter does not.
+    // Returns the parameter that the element refers to. Throws an exception if the element, its parameter or the
+    // selected member does not exist. Returns null if the member exists but refers to an unknown parameter.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // The size in bytes. Unless SetTransmitSize is called, this is the size of the first element that has a value.
+    // The size of one element in bytes. By default, this is the size of the first element that has a value.
     std::uint32_t GetTransmitSize() const override { return m_transmitSize; }
-    void SetTransmitSize(std::uint32_t size) { m_transmitSize = size; }
+    void SetTransmitSize(std::uint32_t elementSize) { m_transmitSize = elementSize; }
 
 private:
     std::vector<ArrayElement> m_elements;

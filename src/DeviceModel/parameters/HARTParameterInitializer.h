@@ -1,5 +1,4 @@
-// Creates all parameters of a HART device in a store. Creates the standard HART parameters first, and then the
-// parameters from the device description.
+// Creates all parameters of a HART device: first the standard HART parameters, then those from the device description.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"

@@ -10,13 +10,13 @@ public:
 
     virtual Text GetEngineeringValue() const = 0;
 
-    // Parses the text that the user has entered, and sets the value. If the text is not valid, returns false, stores
-    // the reason in `error`, and does not change the value.
+    // Parses the user's entry and sets the value. If the entry is not valid, keeps the old value, stores the reason in
+    // `error` and returns false.
     virtual bool SetFromEngineeringValue(std::u16string_view text, Text& error) = 0;
 
     virtual Text GetUnit() const = 0;
 
-    // Return keys in the language file, not the texts themselves.
+    // Both functions return a key in the language file.
     virtual const Text& GetHelp() const = 0;
     virtual const Text& GetLabel() const = 0;
 };

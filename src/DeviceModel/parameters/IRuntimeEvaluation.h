@@ -1,4 +1,4 @@
-// Typed access to the value of a parameter, for calculations in device methods and other code.
+// Typed access to the value of a parameter, e.g. for calculations in device methods.
 #pragma once
 
 class CValueWrapper;

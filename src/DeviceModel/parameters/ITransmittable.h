@@ -1,5 +1,4 @@
-// Access to the raw bytes of a value. The bytes are in the byte order of the store, which is not the byte order of HART
-// commands.
+// The raw bytes of a value, in the byte order of the store. Numbers in HART commands have the opposite byte order.
 #pragma once
 
 #include <cstdint>

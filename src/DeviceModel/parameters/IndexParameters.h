@@ -1,4 +1,6 @@
-// Numeric parameters whose value is an index into an index array. The multiplexer does not use them.
+// Numeric parameters whose value is an index into an index array (CHARTIndexArray).
+//
+// Not used by the multiplexer.
 #pragma once
 
 #include "DeviceModel/parameters/IIndexParameter.h"

@@ -1,5 +1,5 @@
-// References to an element of an index array (CHARTIndexArray) or to a member of a collection
-// (CStandardCollectionParameter).
+// An index that selects an element of an index array (CHARTIndexArray) or a member of a collection
+// (CStandardCollectionParameter). The index is either fixed or the value of another parameter.
 #pragma once
 
 #include <cstdint>
@@ -8,16 +8,15 @@
 class CParameterBase;
 class IVirtualMemory;
 
-constexpr std::int32_t c_noIndex = -1; // An IndexReference with this value is empty.
+constexpr std::int32_t c_noIndex = -1; // The value of an empty IndexReference.
 
 struct IndexReference
 {
     std::int32_t value = c_noIndex;
-    bool isParameterId = false; // If true, `value` is the id of a parameter whose value is the index.
+    bool isParameterId = false; // If true, `value` is the id of the parameter that contains the index.
 };
 
-// Returns the index that the reference contains. If the reference contains the id of a parameter, returns the value of
-// this parameter. Returns c_noIndex if the reference is empty.
+// Returns the fixed index or the current value of the parameter. Returns c_noIndex if the reference is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
 // Starts at the parameter `id` and follows `path`. Each reference in the path selects an element of an index array or a

@@ -8,12 +8,11 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
-    // Skip the first character, which is usually "%".
+    // Skip the first character, which cannot be a conversion letter because "%" comes first.
     return format.find_first_of(letters, 1) != format.npos;
 }
 
-// Formats the value as a real number if the format contains "f", or if it contains "e" but none of "d", "u" and "x".
-// Otherwise formats the value as an integer.
+// Passes the value as a double or an integer, depending on the conversion letters in `format`.
 Text FormatByLetter(std::u16string_view format, double value)
 {
     const bool isReal = HasOneOf(format, u"f") || (!HasOneOf(format, u"dux") && HasOneOf(format, u"e"));
@@ -21,11 +20,11 @@ Text FormatByLetter(std::u16string_view format, double value)
 }
 } // namespace
 
-Text FormatInteger(Text& format, double value, bool isSigned)
+Text FormatInteger(Text& inOutFormat, double value, bool isSigned)
 {
-    if (format.empty()) return FormatIntegerDefault(value, isSigned);
-    format = ToLower(format);
-    return FormatByLetter(format, value);
+    if (inOutFormat.empty()) return FormatIntegerDefault(value, isSigned);
+    inOutFormat = ToLower(inOutFormat);
+    return FormatByLetter(inOutFormat, value);
 }
 
 Text FormatIntegerDefault(double value, bool isSigned)
@@ -33,11 +32,11 @@ Text FormatIntegerDefault(double value, bool isSigned)
     return Format(isSigned ? u"%d" : u"%u", TruncateToInteger(value));
 }
 
-Text FormatReal(Text& format, double value)
+Text FormatReal(Text& inOutFormat, double value)
 {
-    if (format.empty()) return FormatRealDefault(value);
-    format = ToLower(format);
-    return HasOneOf(format, u"g") ? FormatRealDefault(value) : FormatByLetter(format, value);
+    if (inOutFormat.empty()) return FormatRealDefault(value);
+    inOutFormat = ToLower(inOutFormat);
+    return HasOneOf(inOutFormat, u"g") ? FormatRealDefault(value) : FormatByLetter(inOutFormat, value);
 }
 
 Text FormatRealDefault(double value)

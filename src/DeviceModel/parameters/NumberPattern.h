@@ -1,12 +1,12 @@
-// Parses dates and times that the user has entered. In `pattern`, a digit stands for a number with at most that many
-// digits. All other characters must match exactly. For example, "4-2-2" matches "2024-02-29" and "2024-2-9".
+// Parses dates and times. Each digit in `pattern` stands for a number with at most that many digits. All other
+// characters must match exactly. For example, "4-2-2" matches "2024-02-29" and "2024-2-9".
 //
-// Ignores whitespace before a number, and any text after the part that matches the pattern.
+// Ignores whitespace before a number, and any text after the match.
 #pragma once
 
 #include "platform/Text.h"
 
 #include <vector>
 
-// Returns the numbers in the text, or an empty vector if the text does not match the pattern.
+// Returns the numbers in `text`, or an empty vector if `text` does not match `pattern`.
 std::vector<int> ParseNumbers(std::u16string_view text, std::u16string_view pattern);

@@ -1,6 +1,6 @@
-// The value wrappers for all number types. Each wrapper overrides only some of the typed getters and setters of
-// CValueWrapper. The others throw an exception. The selection looks irregular, but do not add the missing functions:
-// callers may try several types and rely on these exceptions.
+// The value wrappers for all number types. Each wrapper supports only some of the typed getters and setters of
+// CValueWrapper, and the others throw an exception. Do not add the missing functions: callers may try several types and
+// rely on these exceptions.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -11,8 +11,8 @@
 #include <limits>
 #include <type_traits>
 
-// Converts a limit of the C++ type to the limit of the stored value. Only the limits of 24-bit integers change, because
-// their C++ type has 32 bits.
+// Converts a limit of the C++ type T to the limit of a value with `c_size` bytes. They differ only for 24-bit integers,
+// because their C++ type has 32 bits.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {
@@ -20,8 +20,7 @@ constexpr T ToStoredLimit(T limit)
     return limit;
 }
 
-// Throws std::range_error if the value is outside the limits. Needed if the C++ type can hold larger numbers than the
-// stored value.
+// Checks a number whose type T is larger than the stored value. Throws std::range_error if the number does not fit.
 template <std::integral T>
 void ThrowIfOutOfRange(T value, std::type_identity_t<T> lowest, std::type_identity_t<T> highest)
 {
@@ -45,9 +44,9 @@ public:
     {
     }
 
-    // Read and set the value. Set() compares and writes in one atomic step, and notifies the store only if the value
-    // has changed.
     Value Get() const { return (LockValues().workingCopy.*c_read)(GetBufferOffset()); }
+
+    // Compares and writes under one lock, and notifies the store only if the value changed.
     void Set(Value value)
     {
         if constexpr (c_size < sizeof(Value)) ThrowIfOutOfRange(value, lowest, highest);

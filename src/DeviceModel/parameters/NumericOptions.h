@@ -27,8 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is a printf-like format such as "0x%04X". See NumberFormat.h. FormatAsInteger and FormatAsReal
-    // convert the format to lowercase, so GetFormat may return a different text than the one that was set.
+    // The display format is a printf-like format such as "0x%04X". FormatAsInteger and FormatAsReal also change the
+    // stored format to lowercase.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;
@@ -41,7 +41,7 @@ public:
     std::vector<CNumericRange>& GetRanges() { return m_ranges; }
     const std::vector<CNumericRange>& GetRanges() const { return m_ranges; }
 
-    // The user sees the scaled value, which is: stored value * factor + offset.
+    // The user sees the scaled value: stored value * factor + offset.
     void SetScalingFactor(double factor) { m_scalingFactor = factor; }
     double GetScalingFactor() const { return m_scalingFactor; }
     void SetOffset(double offset) { m_offset = offset; }
@@ -49,7 +49,7 @@ public:
 
 private:
     IVirtualMemory& m_store;
-    mutable Text m_format; // Guarded by the lock of the store. See LockedValues.
+    mutable Text m_format; // Guarded by IVirtualMemory::LockValues().
     Text m_editFormat;
     std::vector<CNumericRange> m_ranges;
     double m_scalingFactor = 1;

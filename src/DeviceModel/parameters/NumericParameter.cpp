@@ -13,7 +13,7 @@ namespace {
 bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
 bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
 
-// Returns true for indexes, too, because they are formatted as signed numbers.
+// Indexes are stored as unsigned numbers, but formatted as signed numbers.
 bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; }
 
 Text RangeErrorText(const CNumericRange& range)
@@ -64,25 +64,24 @@ void CNumericParameter::SetToDefaultValue()
     SetFromEngineeringValue(u"0", ignored);
 }
 
-void CNumericParameter::SetLowerRangeAt(double lower, std::uint32_t index)
+void CNumericParameter::SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex)
 {
     std::vector<CNumericRange>& ranges = m_options.GetRanges();
     if (ranges.empty())
-        ranges.push_back({lower, CNumericRange::unlimited});
-    else if (index < ranges.size())
-        ranges[index].lower = lower;
+        ranges.push_back({lowerLimit, CNumericRange::unlimited});
+    else if (rangeIndex < ranges.size())
+        ranges[rangeIndex].lower = lowerLimit;
 }
 
-void CNumericParameter::SetUpperRangeAt(double upper, std::uint32_t index)
+void CNumericParameter::SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex)
 {
     std::vector<CNumericRange>& ranges = m_options.GetRanges();
-    if (index < ranges.size()) ranges[index].upper = upper;
+    if (rangeIndex < ranges.size()) ranges[rangeIndex].upper = upperLimit;
 }
 
 bool CNumericParameter::IsInRanges(double storedValue) const
 {
-    // The limits are doubles, and a float may not be able to represent them exactly. Therefore also accept the float
-    // that is nearest to a limit.
+    // A float may not be able to represent a limit exactly, so also accept the float that is nearest to the limit.
     const bool isFloat = GetDataType() == ValueType::EFloat;
     const auto isLimit = [&](double limit) {
         return isFloat && std::abs(limit) <= std::numeric_limits<float>::max() &&
@@ -98,7 +97,7 @@ bool CNumericParameter::HasTypeRange() const { return GetRanges().size() == 1 &&
 
 bool CNumericParameter::Validate(Text& error)
 {
-    // Positive infinity is never valid for a float. For a double, it is valid if the ranges allow it.
+    // If there are no ranges, a double can be positive infinity, but a float cannot.
     const double value = GetValueWrapper().GetDouble();
     const bool isInfiniteFloat = GetDataType() == ValueType::EFloat && std::isinf(value) && value > 0;
     if (std::isnan(value) || isInfiniteFloat || !IsInRanges(value)) {

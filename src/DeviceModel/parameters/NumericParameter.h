@@ -10,29 +10,29 @@ class CNumericParameter : public CPrimitiveParameter
 public:
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // Sets 0, unless the ranges exclude it.
+    void SetToDefaultValue() override; // Sets 0. Has no effect if the ranges exclude 0.
 
     void AddRange(double lower, double upper) { m_options.GetRanges().push_back({lower, upper}); }
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Change one limit of the range at `index`. Have no effect if this range does not exist. However, if there are no
-    // ranges at all, SetLowerRangeAt adds a range without an upper limit.
-    void SetLowerRangeAt(double lower, std::uint32_t index);
-    void SetUpperRangeAt(double upper, std::uint32_t index);
+    // Change one limit of the range at `rangeIndex`, if this range exists. If there are no ranges at all,
+    // SetLowerRangeAt adds a range without an upper limit.
+    void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
+    void SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex);
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if there is only one range, and it covers the whole type.
+    bool HasTypeRange() const; // Returns true if the only range is that of the data type.
 
-    // Returns true if the current value is valid. In this case, also runs the updater, which may store a message in
-    // `error`. If the value is not valid, `error` contains the text from GetRangeErrorText.
+    // Checks the current value. If it is valid, runs the updater, which may store a message in `error`, and returns
+    // true. Otherwise, stores the text from GetRangeErrorText in `error` and returns false.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // Return the lower or the upper limit of the first range, scaled and formatted for the user. If there is no such
-    // limit, return the limit of the type, or an empty text if the parameter is an index.
+    // Return a limit of the first range as the user sees it. If there is no such limit, return the limit of the data
+    // type, or an empty string for an index.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -18,10 +18,10 @@ std::int64_t CParameterBase::GetTimestamp() const
     return m_timestamp;
 }
 
-void CParameterBase::SetTimestamp(std::int64_t time)
+void CParameterBase::SetTimestamp(std::int64_t receiveTime)
 {
     const LockedValues values = m_store.LockValues();
-    m_timestamp = time;
+    m_timestamp = receiveTime;
     m_isReceived = true;
     m_isIncomplete = false;
 }
@@ -41,6 +41,6 @@ bool CParameterBase::IsFullyReceived() const
 bool CParameterBase::WasReceivedWithin(std::int64_t seconds) const
 {
     const LockedValues values = m_store.LockValues();
-    const std::int64_t age = Clock::UtcSeconds() - m_timestamp; // Negative if the clock has been set back.
+    const std::int64_t age = Clock::UtcSeconds() - m_timestamp; // Negative if the clock was set back.
     return m_isReceived && age >= 0 && age <= seconds;
 }

@@ -28,17 +28,18 @@ public:
     void SetLabel(Text key) { m_label = std::move(key); }
     void SetHelp(Text key) { m_help = std::move(key); }
 
-    // The time at which the device last sent the value, in seconds since 1970. If the device has not sent the value
-    // yet, the time at which the parameter was created.
+    // The time when the device last sent the value, in seconds since 1970. Until then, the time when the parameter was
+    // created.
     std::int64_t GetTimestamp() const;
-    void SetTimestamp(std::int64_t time);
+    void SetTimestamp(std::int64_t receiveTime);
 
-    // IsFullyReceived returns true if the device has sent the complete value. WasReceivedWithin returns true if the
-    // device has sent at least a part of the value within the last `seconds`. Both functions return false if the value
-    // is only an initial value or comes from a data set.
+    // IsFullyReceived returns true if the device sent the complete value. WasReceivedWithin returns true if the device
+    // sent at least part of the value within the last `seconds`. Both functions return false for initial values and for
+    // values from a data set.
     bool IsFullyReceived() const;
     bool WasReceivedWithin(std::int64_t seconds) const;
-    // Must be called after SetTimestamp if the device has sent only a part of the value.
+
+    // If the device sent only part of the value, call this after SetTimestamp, which marks the value as complete.
     void MarkValueIncomplete();
 
 protected:
@@ -52,7 +53,7 @@ private:
     Text m_label;
     Text m_help;
 
-    // The members below are guarded by the lock of the store. See LockedValues.
+    // IVirtualMemory::LockValues() guards the members below.
     std::int64_t m_timestamp;
     bool m_isReceived = false;
     bool m_isIncomplete = false;

@@ -1,7 +1,7 @@
 // Creates parameters and adds them to a store, which owns them.
 //
-// Do not change the order in which the parameters are created. Their values are stored in this order, also in saved
-// data sets.
+// Do not change the order in which the parameters are created. The store and saved data sets contain the values in this
+// order.
 #pragma once
 
 #include "DeviceModel/parameters/TimeParameter.h"
@@ -19,11 +19,11 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // If `services` is not null, the factory also registers the names of the parameters for INameLookup. All stores
-    // have parameters with the same names, so only the factory of one store needs to do this.
+    // If `services` is not null, the factory also registers the names of the parameters. All stores use the same names,
+    // so only one factory needs to register them.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
-    // Return null if `type` is not one of the types that the function creates.
+    // These functions return null if they do not support `type`.
     CNumericParameter* CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type);
     CNumericParameter* CreateIndexParameter(std::uint32_t id, const Text& name, ValueType type);
     CEnumParameter* CreateEnumParameter(std::uint32_t id, const Text& name, ValueType type);

@@ -14,8 +14,7 @@ public:
     CParameterInitializerCustom(CreateParametersFunction createParameters, IVirtualMemory& store,
                                 ICommonServices* services, IOperations* operations);
 
-    // Does not throw. If `createParameters` throws, logs the exception and keeps the parameters that have already been
-    // created.
+    // Does not throw. If `createParameters` throws an exception, logs it and keeps the parameters created so far.
     void Initialize() override;
 
 private:

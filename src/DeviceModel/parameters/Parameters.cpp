@@ -6,9 +6,10 @@
 #include <algorithm>
 
 namespace {
-// The active stores of this thread, one for each registry. The key is CParameters::m_registryId. Entries are never
-// removed, because at the end of the process this map may be destroyed before the registries. Old entries are harmless,
-// because the keys are never reused.
+// The active store of this thread in each registry. The key is CParameters::m_registryId.
+//
+// Registries do not remove their entries, because this map may be destroyed before them when the process ends. Old
+// entries are harmless, because the keys are never reused.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
 std::uint64_t CreateRegistryId()
@@ -17,8 +18,7 @@ std::uint64_t CreateRegistryId()
     return ++last;
 }
 
-// Returns the map entry of the store with this name. If several stores have this name, returns the one with the lowest
-// id.
+// Returns the entry of the store called `name`. If several stores have this name, returns the entry with the lowest id.
 template <typename Stores>
 auto& FindStoreByName(const Stores& stores, const Text& name)
 {
@@ -30,15 +30,18 @@ auto& FindStoreByName(const Stores& stores, const Text& name)
 
 CParameters::CParameters() : m_registryId(CreateRegistryId()) {}
 
-bool CParameters::AddVirtualMemory(IVirtualMemory& store, std::uint32_t id)
+bool CParameters::AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId)
 {
-    if (!m_stores.try_emplace(id, &store).second) return false;
+    if (!m_stores.try_emplace(storeId, &store).second) return false;
     store.SetParent(this);
-    store.SetID(id);
+    store.SetID(storeId);
     return true;
 }
 
-IVirtualMemory& CParameters::SelectVirtualMemory(std::uint32_t id) { return SelectStore(GetVirtualMemory(id)); }
+IVirtualMemory& CParameters::SelectVirtualMemory(std::uint32_t storeId)
+{
+    return SelectStore(GetVirtualMemory(storeId));
+}
 
 IVirtualMemory& CParameters::SelectVirtualMemoryByName(const IVirtualMemory& store)
 {
@@ -56,9 +59,9 @@ std::uint32_t CParameters::GetActiveVirtualMemoryID() const
     return FindStoreByName(m_stores, GetActiveStore().GetName()).first;
 }
 
-IVirtualMemory& CParameters::GetVirtualMemory(std::uint32_t id) const
+IVirtualMemory& CParameters::GetVirtualMemory(std::uint32_t storeId) const
 {
-    const auto found = m_stores.find(id);
+    const auto found = m_stores.find(storeId);
     if (found == m_stores.end()) ThrowLocalizedError(u"UNKNOWN_VIRTUAL_MEMORY");
     return *found->second;
 }

@@ -1,6 +1,6 @@
-// The registry of the parameter stores. It also implements IVirtualMemory, and forwards these calls to the active store
-// of the calling thread. Never create a parameter with the registry as its store, because the parameter would then
-// access the values of different stores.
+// The registry of the parameter stores. It is also an IVirtualMemory, and forwards all calls to the active store of the
+// calling thread. Never create a parameter with the registry as its store, because each thread could then access the
+// values of a different store.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"
@@ -17,12 +17,12 @@ public:
     CParameters(const CParameters&) = delete;
     CParameters& operator=(const CParameters&) = delete;
 
-    bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t id) override;
-    IVirtualMemory& SelectVirtualMemory(std::uint32_t id) override;
+    bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId) override;
+    IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) override;
     IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) override;
     IVirtualMemory* GetActiveVirtualMemory() const override;
     std::uint32_t GetActiveVirtualMemoryID() const override;
-    IVirtualMemory& GetVirtualMemory(std::uint32_t id) const override;
+    IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const override;
     std::recursive_mutex* GetLock() const override { return &m_lock; }
     bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
@@ -60,7 +60,7 @@ public:
     {
         return GetActiveStore().CollectReadableParameters();
     }
-    CBinaryBuffer GetBuffer(bool beforeImage) const override { return GetActiveStore().GetBuffer(beforeImage); }
+    CBinaryBuffer GetBuffer(bool useBeforeImage) const override { return GetActiveStore().GetBuffer(useBeforeImage); }
     void SetBuffer(const CBinaryBuffer& values) override { GetActiveStore().SetBuffer(values); }
     IParameterBufferAdministration& GetBufferAdministration() override
     {
@@ -76,9 +76,9 @@ public:
     IUIManager* GetUIManager() const override { return GetActiveStore().GetUIManager(); }
     void AddUserInterface(Text progId) override { GetActiveStore().AddUserInterface(std::move(progId)); }
     const std::vector<Text>& GetUserInterfaces() const override { return GetActiveStore().GetUserInterfaces(); }
-    void NotifyUserInterfaces(std::int32_t code, std::u16string_view text) const override
+    void NotifyUserInterfaces(std::int32_t notificationCode, std::u16string_view notificationText) const override
     {
-        GetActiveStore().NotifyUserInterfaces(code, text);
+        GetActiveStore().NotifyUserInterfaces(notificationCode, notificationText);
     }
     const Text& GetName() const override { return GetActiveStore().GetName(); }
     bool IsOnlineMemory() const override { return GetActiveStore().IsOnlineMemory(); }
@@ -92,7 +92,7 @@ private:
     IVirtualMemory& SelectStore(IVirtualMemory& store);
 
     const std::uint64_t m_registryId;                            // The key of this registry in t_selectedStores.
-    std::map<std::uint32_t, IVirtualMemory*> m_stores;           // Must not change while several threads use it.
+    std::map<std::uint32_t, IVirtualMemory*> m_stores;           // Not locked: add all stores before starting threads.
     std::atomic<IVirtualMemory*> m_firstSelectedStore = nullptr; // The default for threads without a selection.
     mutable std::recursive_mutex m_lock;
 };

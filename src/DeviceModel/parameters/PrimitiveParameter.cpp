@@ -57,8 +57,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_available;
 }
 
-// Calls an observer or the updater, and logs its exceptions. They must not reach the code that has set the value,
-// because that code would assume that the value has not changed.
+// Calls an observer or the updater, and logs its exceptions. If the code that set the value received them, it would
+// assume that the value did not change.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {
@@ -97,15 +97,15 @@ void CPrimitiveParameter::RunUpdater(Text& message)
     if (m_updater) m_updater->Update(*this, message);
 }
 
-void CPrimitiveParameter::SetPreEditAction(std::uint32_t method, IOperations* operations)
+void CPrimitiveParameter::SetPreEditAction(std::uint32_t methodId, IOperations* operations)
 {
-    m_preEditMethod = method;
+    m_preEditMethod = methodId;
     m_operations = operations;
 }
 
-void CPrimitiveParameter::SetPostEditAction(std::uint32_t method, IOperations* operations)
+void CPrimitiveParameter::SetPostEditAction(std::uint32_t methodId, IOperations* operations)
 {
-    m_postEditMethod = method;
+    m_postEditMethod = methodId;
     m_operations = operations;
 }
 
@@ -119,12 +119,12 @@ bool CPrimitiveParameter::ExecutePostEditAction()
     return ExecuteEditAction(m_postEditMethod, u"CPrimitiveParameter::ExecutePostEditAction");
 }
 
-bool CPrimitiveParameter::ExecuteEditAction(std::uint32_t method, const SourceLocation& location)
+bool CPrimitiveParameter::ExecuteEditAction(std::uint32_t methodId, const SourceLocation& location)
 {
-    if (!m_operations || method == 0) return true;
+    if (!m_operations || methodId == 0) return true;
     const std::vector<Text>& userInterfaces = GetStore().GetUserInterfaces();
     try {
-        return m_operations->ExecuteMethod(method, userInterfaces.empty() ? Text() : userInterfaces.front());
+        return m_operations->ExecuteMethod(methodId, userInterfaces.empty() ? Text() : userInterfaces.front());
     } catch (...) {
         const CBaseException error = GetCaughtException(location);
         GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());

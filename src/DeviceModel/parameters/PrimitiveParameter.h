@@ -18,7 +18,7 @@ enum class ParameterHandling : std::int32_t
     None,
 };
 
-// Tells whether the user has entered the value of a parameter, or the device has sent it.
+// The source of a parameter's current value.
 enum class TransmitState : std::int32_t
 {
     Initial = 0,
@@ -37,20 +37,19 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     TransmitState GetTransmitState() const;
 
-    // If the user enters a value, it is stored immediately, but sent to the device later. In the meantime, the
-    // parameter saves the device's value separately, and SetTransmitData updates only this saved value.
+    // When the user enters a value, it is stored immediately but sent to the device later. Until then, the parameter
+    // saves the device's value separately, and SetTransmitData updates only the saved value.
     //
-    // SaveDeviceValue must be called after the user has entered a value. `value` is the value that the device still
-    // has. The call has no effect if a device value has already been saved. TakeSavedDeviceValue returns the saved
-    // value and removes it from the parameter, but does not change the value that the user has entered.
+    // After each entry, call SaveDeviceValue with the value that the device still has. This has no effect if a device
+    // value is already saved. TakeSavedDeviceValue removes and returns the saved value, but does not change the user's
+    // entry.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
-    // Notify the observers and run the updater. Return true if the parameter has observers. OnValueChanged must be
-    // called after the user or a device method has changed the value, and OnValueRefreshed after the device has sent
-    // the value.
+    // Notify the observers and run the updater. Call OnValueChanged after the user or a device method changed the
+    // value, and OnValueRefreshed after the device sent it. Both functions return true if the parameter has observers.
     bool OnValueChanged();
     bool OnValueRefreshed();
 
@@ -61,25 +60,25 @@ public:
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
 
-    // Runs the updater, if there is one. Ignores its result, because the value is valid even if the update fails.
+    // Runs the updater, if any. Ignores its result, because the value is valid even if the update fails.
     void RunUpdater(Text& message);
 
-    // Run the device method that SetPreEditAction or SetPostEditAction has set, if there is one. Return false if the
-    // method fails. Exceptions are logged.
+    // Run the device method from SetPreEditAction or SetPostEditAction, if any. Return false if the method fails.
+    // Exceptions are logged.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
-    void SetPreEditAction(std::uint32_t method, IOperations* operations) override;
+    void SetPreEditAction(std::uint32_t methodId, IOperations* operations) override;
     std::uint32_t GetPreEditAction() const override { return m_preEditMethod; }
-    void SetPostEditAction(std::uint32_t method, IOperations* operations) override;
+    void SetPostEditAction(std::uint32_t methodId, IOperations* operations) override;
     std::uint32_t GetPostEditAction() const override { return m_postEditMethod; }
-    void SetPreReadAction(std::uint32_t method) override { m_preReadMethod = method; }
+    void SetPreReadAction(std::uint32_t methodId) override { m_preReadMethod = methodId; }
     std::uint32_t GetPreReadAction() const override { return m_preReadMethod; }
-    void SetPreWriteAction(std::uint32_t method) override { m_preWriteMethod = method; }
+    void SetPreWriteAction(std::uint32_t methodId) override { m_preWriteMethod = methodId; }
     std::uint32_t GetPreWriteAction() const override { return m_preWriteMethod; }
-    void SetPostReadAction(std::uint32_t method) override { m_postReadMethod = method; }
+    void SetPostReadAction(std::uint32_t methodId) override { m_postReadMethod = methodId; }
     std::uint32_t GetPostReadAction() const override { return m_postReadMethod; }
-    void SetPostWriteAction(std::uint32_t method) override { m_postWriteMethod = method; }
+    void SetPostWriteAction(std::uint32_t methodId) override { m_postWriteMethod = methodId; }
     std::uint32_t GetPostWriteAction() const override { return m_postWriteMethod; }
 
     void SetHandling(ParameterHandling handling) { m_handling = handling; }
@@ -87,16 +86,16 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // CanBeEdited also returns true for ParameterHandling::None. No command writes such a parameter, but its value is
-    // sent as an argument of other commands.
+    // A parameter with ParameterHandling::None can be edited but not written. No command writes it, but other commands
+    // send its value as an argument.
     bool CanBeEdited() const { return m_visible && m_handling != ParameterHandling::Read; }
     bool CanBeWritten() const
     {
         return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
     }
 
-    // If true, the online user interface reads the value from the device periodically.
-    void SetRefreshing(bool refreshing) { m_refreshing = refreshing; }
+    // If set, the online user interface reads the value from the device periodically.
+    void SetRefreshing(bool isReadPeriodically) { m_refreshing = isReadPeriodically; }
     bool GetRefreshing() const { return m_refreshing; }
 
     // The value becomes unavailable if the device rejects a command that should return it. It becomes available again
@@ -104,12 +103,12 @@ public:
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
-    // The parameters that must be read again after this parameter has been written. The multiplexer does not use them.
+    // The parameters to read again after writing this one. Not used by the multiplexer.
     bool HasRelatedParameters() const { return !m_relatedParameters.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_relatedParameters; }
 
-    // Units are not implemented, because no device has needed them so far. A unit can be either a fixed text
-    // (GetUnitKey) or the value of another parameter (GetUnitParameter).
+    // Units are not implemented, because no device needs them yet. GetUnitKey is for units with a fixed text, and
+    // GetUnitParameter for units that are the value of another parameter.
     Text GetUnit() const override { return {}; }
     Text GetUnitKey() const { return {}; }
     bool HasUnitParameter() const { return false; }
@@ -122,7 +121,7 @@ protected:
     void SetTransmitState(TransmitState state);
 
 private:
-    bool ExecuteEditAction(std::uint32_t method, const SourceLocation& location);
+    bool ExecuteEditAction(std::uint32_t methodId, const SourceLocation& location);
 
     const ValueType m_type;
     const std::unique_ptr<CValueWrapper> m_valueWrapper;
@@ -142,11 +141,11 @@ private:
     bool m_visible = true;
     bool m_refreshing = false;
 
-    // Contains the device's value while the store contains a value that the user has entered. Guarded by
-    // IParameters::GetLock.
+    // The device's value, saved while the store contains an unsent entry from the user. Guarded by
+    // IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
-    // The members below are guarded by the lock of the store. See LockedValues.
+    // IVirtualMemory::LockValues() guards the members below.
     bool m_available = true;
     TransmitState m_transmitState = TransmitState::Initial;
 };

@@ -1,4 +1,4 @@
-// Selects the active store of the calling thread until the end of the scope. Then selects the previous store again.
+// Selects the active store of the calling thread until the end of the scope, and then selects the previous store again.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

@@ -8,9 +8,11 @@ CStandardCollectionParameter::CStandardCollectionParameter(Text name, IVirtualMe
 {
 }
 
-void CStandardCollectionParameter::AddMember(std::uint32_t index, std::uint32_t parameterId, Text label, Text help)
+void CStandardCollectionParameter::AddMember(std::uint32_t index, std::uint32_t parameterId, Text labelKey,
+                                             Text helpKey)
 {
-    const bool added = m_members.try_emplace(index, Member{parameterId, std::move(label), std::move(help)}).second;
+    const bool added =
+        m_members.try_emplace(index, Member{parameterId, std::move(labelKey), std::move(helpKey)}).second;
     if (!added) ThrowLocalizedError(u"COLLECTION_DUPLICATE_PARAMETER");
 }
 

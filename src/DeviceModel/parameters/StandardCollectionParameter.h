@@ -10,12 +10,12 @@ class CStandardCollectionParameter final : public CReferenceParameter
 public:
     CStandardCollectionParameter(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the index is already in use. `label` and `help` are keys in the language file.
-    void AddMember(std::uint32_t index, std::uint32_t parameterId, Text label, Text help);
+    // Throws std::runtime_error if the index is already in use. `labelKey` and `helpKey` are keys in the language file.
+    void AddMember(std::uint32_t index, std::uint32_t parameterId, Text labelKey, Text helpKey);
     std::uint32_t GetMemberCount() const { return static_cast<std::uint32_t>(m_members.size()); }
 
-    // Throw std::runtime_error if the collection has no member with this index. GetMember returns null if the store
-    // does not contain the parameter that the member refers to.
+    // Throw std::runtime_error if the collection has no member with this index. GetMember returns null if the member
+    // refers to an unknown parameter.
     std::uint32_t GetMemberID(std::uint32_t index) const;
     CParameterBase* GetMember(std::uint32_t index) const;
     std::vector<std::uint8_t> GetMemberData(std::uint32_t index) const;

@@ -10,7 +10,7 @@ public:
     // Throws std::range_error if the length is not a multiple of 4.
     CStringPackedAsciiParameter(Text name, IVirtualMemory& store, std::uint32_t length, std::uint32_t id);
 
-    // Converts lowercase letters to uppercase.
+    // Accepts lowercase letters and converts them to uppercase.
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetDefaultString(Text text) override;
 

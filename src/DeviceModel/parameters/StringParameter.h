@@ -16,8 +16,8 @@ public:
     void SetToDefaultValue() override;
     const Text& GetDefaultString() const { return m_defaultString; }
 
-    // Throws std::invalid_argument if `text` is not a valid bit string or packed ASCII string. Other strings are not
-    // checked.
+    // Throws std::invalid_argument if `text` is not a valid bit string or packed ASCII string. Accepts any text for
+    // other strings.
     virtual void SetDefaultString(Text text) = 0;
 
 protected:

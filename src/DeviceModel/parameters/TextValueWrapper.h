@@ -1,5 +1,5 @@
-// The base class of the value wrappers for strings. A string always occupies the same number of bytes. The derived
-// classes define the encoding.
+// The base class of the value wrappers for strings. Each string has a fixed size in bytes. The derived classes define
+// the encoding.
 #pragma once
 
 #include "DeviceModel/parameters/ValueWrapper.h"
@@ -9,7 +9,7 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Has no effect if the current string is the same. Only the characters before the first NUL are compared.
+    // Has no effect if the current string equals `text` up to the first NUL.
     void SetString(std::u16string_view text) override;
 
 protected:

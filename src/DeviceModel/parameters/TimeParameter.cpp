@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        // The days are missing if the store was filled from a buffer that is too short. Use 0 in this case.
+        // If the store was filled from a buffer that was too short, the days may be missing. Treat them as 0.
         const bool hasDays = values.workingCopy.GetSize() > GetBufferOffset() + 4;
         return {values.workingCopy.ReadUInt32(GetBufferOffset()),
                 hasDays ? values.workingCopy.ReadUInt16(GetBufferOffset() + 4) : std::uint16_t{0}};
@@ -73,16 +73,15 @@ Text TimeText(milliseconds time)
                   parts.subseconds().count());
 }
 
-// Converts hours, minutes, seconds and milliseconds to milliseconds. Returns nullopt if they are not a valid time of
-// day.
+// `time` contains hours, minutes, seconds and milliseconds. Returns nullopt if this is not a valid time of day.
 std::optional<std::uint32_t> ToMilliseconds(std::span<const int> time)
 {
     if (time[0] > 23 || time[1] > 59 || time[2] > 59) return std::nullopt;
     return static_cast<std::uint32_t>(((time[0] * 60 + time[1]) * 60 + time[2]) * 1000 + time[3]);
 }
 
-// Converts a year, month and day to the number of days since c_firstDay, which can be negative. Returns nullopt if the
-// date does not exist.
+// `date` contains the year, month and day. Returns the number of days since c_firstDay, which can be negative, or
+// nullopt if the date does not exist.
 std::optional<int> ToDays(std::span<const int> date)
 {
     const auto day = std::chrono::year(date[0]) / date[1] / date[2];

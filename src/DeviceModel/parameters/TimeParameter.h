@@ -1,4 +1,6 @@
-// A time, stored as a number of days and a number of milliseconds. The multiplexer does not use this type.
+// A time, stored as a number of days and a number of milliseconds.
+//
+// Not used by the multiplexer.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

@@ -1,5 +1,6 @@
-// Updates data that depends on the value of a parameter. Update() is called after each change of the value. The
-// multiplexer does not use updaters.
+// Updates data that depends on the value of a parameter. Update() is called after each change of the value.
+//
+// Not used by the multiplexer.
 #pragma once
 
 #include "platform/Text.h"
@@ -12,12 +13,12 @@ class IVirtualMemory;
 class CUpdaterBase
 {
 public:
-    // The base class does not use `store` and `context`. Derived classes can use them for any purpose.
+    // `store` and `context` are only for derived classes, which can use them as they like.
     CUpdaterBase(IVirtualMemory* store, std::uint32_t context) : m_store(store), m_context(context) {}
     virtual ~CUpdaterBase() = default;
 
     virtual bool Update(CPrimitiveParameter& parameter, Text& message) = 0;
-    virtual bool HandleUpdateFailure(CPrimitiveParameter& parameter) = 0; // Not called yet.
+    virtual bool HandleUpdateFailure(CPrimitiveParameter& parameter) = 0; // Never called so far.
 
 protected:
     IVirtualMemory* const m_store;

@@ -43,7 +43,7 @@ enum class ValueType : std::int32_t
     EBitString,
     EDate = 90,
     ETime,
-    EFFOctet = 100,
+    EFFOctet = 100, // "FF" stands for Foundation Fieldbus.
     EFFVisible,
     EFFTimeValue,
     EFFDateAndTime,
@@ -53,7 +53,7 @@ enum class ValueType : std::int32_t
 };
 
 // The kind of a value, regardless of its size. For example, EInt8 and EInt32 are both Signed. Use GetValueFamily to
-// determine the kind, because it cannot be derived from the numeric value of a ValueType.
+// look it up, because the numeric ranges of ValueType do not match the families.
 enum class ValueFamily
 {
     Unsigned,
@@ -75,9 +75,9 @@ enum class ParameterKind : std::int32_t
     EReferenceArray,
     EValueStruct,
     EReferenceStruct, // A collection of references to other parameters.
-    EIndexArray,      // ParameterTypeName returns "EUnspecifiedParameterType" for this kind.
+    EIndexArray,
 };
 
 ValueFamily GetValueFamily(ValueType type);
 Text ValueTypeName(ValueType type);
-Text ParameterTypeName(ParameterKind kind);
+Text ParameterTypeName(ParameterKind kind); // Returns "EUnspecifiedParameterType" for EIndexArray.

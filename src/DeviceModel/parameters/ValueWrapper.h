@@ -1,5 +1,5 @@
-// Provides typed access to the bytes of one value in a store. The store may contain the value twice: the applied value,
-// from which requests to the device are built, and a working copy, which the user edits.
+// Typed access to the bytes of one value in a store. A store can have two copies of the value: the applied value, from
+// which requests to the device are built, and a working copy for the user to edit.
 //
 // Functions that do not support the type of the value throw std::logic_error. If a number does not fit into the value,
 // the setter either throws std::range_error or ignores the number.
@@ -20,22 +20,20 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Also true for enumerations, which are stored as numbers.
 
-    // Returns the bytes of the applied value. The store may have been filled from a buffer that is too short. In this
-    // case, missing bytes at the end of the value are returned as 0. If the whole value is missing, throws
-    // std::runtime_error.
+    // Returns the bytes of the applied value. If the store was filled from a buffer that was too short, missing bytes
+    // at the end of the value are 0. If the whole value is missing, throws std::runtime_error.
     std::vector<std::uint8_t> GetData() const;
 
-    // Set both the applied value and the working copy, without notifying the store. SetDataIfChanged does nothing if
-    // the applied value already equals `bytes`, so that the user's changes in the working copy are not lost.
+    // Set both the applied value and the working copy, without notifying the store. SetDataIfChanged has no effect if
+    // the applied value already equals `bytes`. This keeps the user's changes in the working copy.
     void SetData(std::span<const std::uint8_t> bytes);
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
-    // Copies the working copy, with the user's changes, to the applied value. Returns true if the applied value has
-    // changed.
+    // Replaces the applied value with the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // Compare the applied value with the value in another wrapper, in the working copy or in `buffer`. Return false if
-    // one of the two values is missing.
+    // Compare the applied value with that of `other`, with the working copy, or with the value in `buffer`. Return
+    // false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
     bool IsEqualToBeforeImage() const;
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
@@ -79,7 +77,7 @@ public:
     virtual void SetTime16(std::uint16_t) { ThrowUnsupported(); }
 
 protected:
-    // Reserves `size` bytes for this value at the end of the buffer in the store, and sets them to zero.
+    // Appends `size` zero bytes for this value to the buffer of the store.
     CValueWrapper(ValueType type, std::uint32_t size, IVirtualMemory& store, std::uint32_t parameterId);
 
     LockedValues LockValues() const { return m_store.LockValues(); }

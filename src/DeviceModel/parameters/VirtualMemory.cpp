@@ -12,8 +12,8 @@
 #include "platform/Numbers.h"
 
 namespace {
-// The local variables of device methods may share this id. Therefore another parameter with this id is logged as a
-// warning, not as an error.
+// Several local variables of device methods may have this id, so a second parameter with this id causes only a warning
+// in the log, not an error.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
@@ -117,14 +117,13 @@ std::vector<std::uint32_t> CVirtualMemory::CollectReadableParameters() const
     });
 }
 
-CBinaryBuffer CVirtualMemory::GetBuffer(bool beforeImage) const
+CBinaryBuffer CVirtualMemory::GetBuffer(bool useBeforeImage) const
 {
     const std::lock_guard lock(m_mutex);
-    return beforeImage && m_beforeImage ? *m_beforeImage : m_valueBuffer;
+    return useBeforeImage && m_beforeImage ? *m_beforeImage : m_valueBuffer;
 }
 
-// Copies only the data. A simple assignment would also copy the byte order of `values`, but the store must keep its
-// own.
+// Copies only the data. An assignment would also copy the byte order of `values`, but the store must keep its own.
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);
@@ -159,11 +158,11 @@ void CVirtualMemory::NotifyAllObservers()
             primitive->NotifyObservers();
 }
 
-void CVirtualMemory::NotifyUserInterfaces(std::int32_t code, std::u16string_view text) const
+void CVirtualMemory::NotifyUserInterfaces(std::int32_t notificationCode, std::u16string_view notificationText) const
 {
     if (!m_uiManager) return;
     for (const Text& progId : m_userInterfaces)
-        m_uiManager->NotifyControl(progId, code, text);
+        m_uiManager->NotifyControl(progId, notificationCode, notificationText);
 }
 
 std::recursive_mutex* CVirtualMemory::GetLock() const { return m_parent ? m_parent->GetLock() : nullptr; }

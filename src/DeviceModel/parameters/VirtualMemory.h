@@ -28,7 +28,7 @@ public:
     std::vector<std::uint32_t> CollectParametersWithObservers() const override;
     std::vector<std::uint32_t> CollectReadableParameters() const override;
 
-    CBinaryBuffer GetBuffer(bool beforeImage) const override;
+    CBinaryBuffer GetBuffer(bool useBeforeImage) const override;
     void SetBuffer(const CBinaryBuffer& values) override;
     IParameterBufferAdministration& GetBufferAdministration() override { return *this; }
     void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) override;
@@ -40,11 +40,11 @@ public:
     IUIManager* GetUIManager() const override { return m_uiManager; }
     void AddUserInterface(Text progId) override { m_userInterfaces.push_back(std::move(progId)); }
     const std::vector<Text>& GetUserInterfaces() const override { return m_userInterfaces; }
-    void NotifyUserInterfaces(std::int32_t code, std::u16string_view text) const override;
+    void NotifyUserInterfaces(std::int32_t notificationCode, std::u16string_view notificationText) const override;
 
     const Text& GetName() const override { return m_name; }
     bool IsOnlineMemory() const override { return m_isOnline; }
-    void SetParent(IParameters* parent) override { m_parent = parent; }
+    void SetParent(IParameters* registry) override { m_parent = registry; }
     void SetID(std::uint32_t id) override { m_id = id; }
     std::uint32_t GetID() const override { return m_id; }
     std::recursive_mutex* GetLock() const override;
@@ -72,14 +72,15 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaces;
 
-    // Guards the next three members, and the members of parameters whose comments refer to LockedValues.
+    // LockValues() locks this mutex. It guards the next three members, and some members of the parameters.
     mutable std::mutex m_mutex;
     CBinaryBuffer m_valueBuffer;
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // The parameters must be destroyed before the values above, because their observers may still read the values.
+    // Keep the parameters below the values, so that they are destroyed first. Their observers may still read the
+    // values.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
-    std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Kept because other code may still use them.
-    std::uint32_t m_addedParameterCount = 0;                           // Includes parameters that have been replaced.
+    std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
+    std::uint32_t m_addedParameterCount = 0;                           // Includes replaced parameters.
 };
