@@ -1,4 +1,4 @@
-// Finds the command that reads or writes a parameter. Register all commands at startup. After that, this class is
+// Finds the command that reads or writes a parameter. Register all commands at startup. After that, all lookups are
 // thread-safe.
 #pragma once
 

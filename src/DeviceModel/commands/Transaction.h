@@ -38,8 +38,8 @@ public:
     Items& GetResponseItems() { return m_responseItems; }
     const Items& GetResponseItems() const { return m_responseItems; }
 
-    void AddRequestParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t index = c_noIndex);
-    void AddResponseParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t index = c_noIndex);
+    void AddRequestParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
+    void AddResponseParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
     void AddResponseByte(std::uint8_t value);
 
 private:

@@ -54,12 +54,11 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the parameter has no value in the data set yet. Do not write such a parameter, because zeros would
-// overwrite the value in the device.
+// Returns true if the data set does not contain a value for the parameter yet. Writing such a parameter would replace
+// the device's value with zeros.
 //
-// A write-only parameter or a packed ASCII string has no value if all its bytes are zero. However, one command may
-// write several strings. If any of them has a value, the command must be sent, so this function returns false for all
-// of them.
+// This applies only to write-only parameters and packed ASCII strings whose bytes are all zero. Strings that belong to
+// the same command are written together, so the function returns true only if all of them are empty.
 bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);
