@@ -23,8 +23,8 @@ public:
     // Returns true if the caller must send the read command of `parameter`. Returns false if there is no such command,
     // or if all parameters in its response are already pending.
     //
-    // Adds all parameters in the response to the pending parameters. If the caller does not send the command after all,
-    // it must call ForgetReadCommand. Otherwise these parameters stay pending and are never read.
+    // Also makes all parameters in the response pending. If the caller does not send the command after all, it must
+    // call ForgetReadCommand. Otherwise these parameters stay pending and are never read.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Clear removes all pending parameters, so that they can be requested again. ForgetReadCommand removes only those

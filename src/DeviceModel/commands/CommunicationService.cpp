@@ -56,7 +56,7 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
     m_dtm.GetNotification().SignalError(message);
-    // Otherwise the optimizer would still wait for these parameters and ignore new requests for them.
+    // Reset the optimizer, otherwise it would keep waiting for the parameters and ignore new requests for them.
     m_optimizer.Clear();
     RethrowException(here);
 }

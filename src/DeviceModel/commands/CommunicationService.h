@@ -29,8 +29,8 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Call this whenever the device has sent a parameter. Otherwise the optimizer still waits for the value and ignores
-    // the next request for it.
+    // Call this whenever the device has sent a parameter. Otherwise the optimizer keeps waiting for the value and
+    // ignores the next request for it.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
@@ -38,8 +38,8 @@ protected:
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // These functions run the device methods that the parameters in a command define (see IParameterAction). They throw
-    // CBaseException if a method fails.
+    // These functions run the device methods that are assigned to the parameters in a command (see IParameterAction).
+    // They throw CBaseException if a method fails.
     //
     // The unit of a parameter can be stored in another parameter. ExecutePossiblePreReadActions also reads these units.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);

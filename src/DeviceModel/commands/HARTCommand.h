@@ -11,8 +11,8 @@ public:
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    // Adds a transaction and returns its number. Replaces any transaction with the same number. If `number` is 0, the
-    // new transactions are numbered 1, 2, 3 and so on.
+    // Adds a transaction and returns its number. Replaces any transaction with the same number. Pass 0 to number the
+    // transactions 1, 2, 3 and so on.
     std::uint32_t AddTransaction(std::uint32_t number);
 
     // These response codes apply to all transactions. A transaction can override them with its own.

@@ -230,7 +230,7 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     AnalyseDataExchangeStatus(status, identifier);
 
     // AnalyseDataExchangeStatus may have requested additional status and set this flag again. A rejected status request
-    // does not make the upload or download fail, so restore the flag.
+    // must not make the upload or download fail, so restore the flag.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }

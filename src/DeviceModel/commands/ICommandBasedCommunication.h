@@ -20,7 +20,7 @@ public:
     // or that cannot be read. If a read fails, logs the error, shows it to the user, and throws CBaseException.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // Both functions also run the device methods that the parameters in the command define for this purpose (see
+    // Both functions also run the device methods that are assigned to the parameters in the command (see
     // IParameterAction).
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;

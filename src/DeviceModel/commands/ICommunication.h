@@ -24,6 +24,7 @@ public:
     // If `readRelated` is true, WriteParameter then reads the parameters that depend on the written parameter.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
     virtual void WriteParameter(std::uint32_t parameter, bool readRelated) = 0;
+
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
     // Call these functions before and after an upload or download, while the data set is the active store. Between the

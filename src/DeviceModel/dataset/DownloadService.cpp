@@ -57,8 +57,8 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
 // Returns true if the data set does not contain a value for the parameter yet. Writing such a parameter would replace
 // the device's value with zeros.
 //
-// This applies only to write-only parameters and packed ASCII strings whose bytes are all zero. Strings that belong to
-// the same command are written together, so the function returns true only if all of them are empty.
+// Only write-only parameters and packed ASCII strings can be without a value. All their bytes are then zero. A command
+// can write several strings at once, so a string counts as missing only if all strings in its command are empty.
 bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);

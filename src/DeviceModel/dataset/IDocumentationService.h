@@ -23,7 +23,7 @@ public:
     // Both functions return an empty string if the DTM function has no document. If the document cannot be created,
     // they also show an error to the user.
     //
-    // If `uploadAllowed` is true, they first read outdated values from the device again.
+    // If `uploadAllowed` is true, both functions first read outdated values from the device again.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
     virtual Text GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed) = 0;
 

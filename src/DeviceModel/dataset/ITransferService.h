@@ -1,7 +1,7 @@
-// Transfers parameters between the device and the data set. Transfers must run on the command worker thread. Cancel,
+// Transfers parameters between the device and the data set. Start transfers only on the command worker thread. Cancel,
 // ClearCancellation, SetInvokeId and GetInvokeId are thread-safe.
 //
-// Nothing starts a transfer yet.
+// No part of the DTM starts a transfer yet.
 #pragma once
 
 #include "platform/Text.h"

@@ -32,8 +32,8 @@ public:
     {
     }
 
-    // Call this after creating all parameters, before any value changes. If ReadFromXML loads a document from an older
-    // version with fewer parameters, it gives the missing parameters their initial values.
+    // Call this when all parameters exist and still have their initial values. ReadFromXML uses these values for
+    // parameters that are missing in a document from an older version.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
