@@ -184,18 +184,18 @@ void CCommunicationService::ExecutePostWriteActions(const CCommandIdentifier& id
                    &IParameterAction::GetPostWriteAction);
 }
 
-void CCommunicationService::ExecuteActions(const CTransaction::Items& items, ActionGetter action)
+void CCommunicationService::ExecuteActions(const CTransaction::Items& items, ActionGetter getMethodId)
 {
     for (const CTransactionItem& item : items)
-        if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, action))
+        if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, getMethodId))
             throw CBaseException(u"CCommunicationService::ExecuteActions", u"Error executing action");
 }
 
-bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter action)
+bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter getMethodId)
 {
     if (!m_operations) return true;
     const auto* const actions = dynamic_cast<const IParameterAction*>(GetActiveStore().GetParameter(parameter));
-    const std::uint32_t method = actions ? (actions->*action)() : 0;
+    const std::uint32_t method = actions ? (actions->*getMethodId)() : 0;
     if (method == 0) return true;
     try {
         return m_operations->ExecuteMethod(method, {});

@@ -62,8 +62,8 @@ private:
     void RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
                             std::u16string_view errorKey, const std::function<void()>& work);
     bool CanBeRead(const CPrimitiveParameter& parameter) const;
-    void ExecuteActions(const CTransaction::Items& items, ActionGetter action);
-    bool ExecuteAction(std::uint32_t parameter, ActionGetter action);
+    void ExecuteActions(const CTransaction::Items& items, ActionGetter getMethodId);
+    bool ExecuteAction(std::uint32_t parameter, ActionGetter getMethodId);
     void ReadUnitParameters(const CTransaction::Items& items);
     void ReadRelatedParameters(std::uint32_t parameter);
 

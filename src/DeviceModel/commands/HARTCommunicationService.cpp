@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have requested additional status and set this flag again. A rejected status request
-    // must not make the upload or download fail, so restore the flag.
+    // AnalyseDataExchangeStatus may have requested additional status, which can also set this flag. A rejected status
+    // request must not make the upload or download fail, so restore the flag.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
