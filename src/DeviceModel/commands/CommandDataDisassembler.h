@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// What to do if the response is too short to contain the complete value of a parameter. Does not apply to bit strings,
-// because devices may send fewer bits. The missing bits are always treated as zero.
+// What to do if a response ends before the value of a parameter is complete. Bit strings always use TreatAsZero,
+// because devices may send fewer bits.
 enum class MissingBytesPolicy
 {
     TreatAsZero,
@@ -19,8 +19,8 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // `onParameterRead` is called for each parameter in a response, and may be empty. It is also called if a parameter
-    // keeps its old value because the response is too short.
+    // Calls `onParameterRead`, unless it is empty, for each parameter that a response should contain. This includes
+    // parameters that keep their old value because the response is too short.
     CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
                              bool hasBigEndianEnumerations)
         : CCommandDataBase(parameters, hasBigEndianEnumerations),
@@ -28,7 +28,7 @@ public:
     {
     }
 
-    // `data` is the response as a hexadecimal string. Additional bytes at its end are ignored.
+    // `data` is the response as a hexadecimal string. Extra bytes at the end are ignored.
     void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytesPolicy missingBytes) const;
 
 private:

@@ -9,7 +9,6 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // Index values to store in parameters before the command is sent. Each key is the id of the parameter that receives
-    // the value.
+    // Index values to store in parameters before the command is sent, keyed by parameter id.
     std::map<std::uint32_t, std::uint32_t> indexValues{};
 };

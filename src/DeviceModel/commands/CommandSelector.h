@@ -1,5 +1,5 @@
-// Finds the command that reads or writes a parameter. All commands must be registered at startup. After that, the
-// functions that find commands are thread-safe.
+// Finds the command that reads or writes a parameter. Register all commands at startup. After that, all lookups are
+// thread-safe.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -17,7 +17,7 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // If several commands read (or write) the same parameter, only the one that was registered first is used.
+    // If several commands read (or write) the same parameter, the first one registered is used.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 
@@ -27,7 +27,7 @@ public:
     bool HasReadCommand(std::uint32_t parameter) const { return m_readCommands.contains(parameter); }
 
 private:
-    using Commands = std::map<std::uint32_t, CCommandIdentifier>; // The key is the parameter id.
+    using Commands = std::map<std::uint32_t, CCommandIdentifier>;
 
     ICommonServices& m_services;
     Commands m_readCommands;

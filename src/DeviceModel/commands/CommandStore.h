@@ -1,4 +1,5 @@
-// Contains all commands of the device. They must be added at startup. After that, GetCommand is thread-safe.
+// Contains all commands of the device. Add them at startup: GetCommand is thread-safe only while the set of commands
+// does not change.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

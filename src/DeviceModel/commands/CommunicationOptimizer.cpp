@@ -3,16 +3,16 @@
 #include "DeviceModel/commands/CommandAssembler.h"
 #include "DeviceModel/commands/CommandSelector.h"
 
-void CCommunicationOptimizer::RemoveParameter(std::uint32_t parameter)
+void CCommunicationOptimizer::RemoveParameter(std::uint32_t receivedParameter)
 {
     const std::lock_guard lock(m_mutex);
-    m_markedParameters.erase(parameter);
+    m_markedParameters.erase(receivedParameter);
 }
 
-void CCommunicationOptimizer::AddParameter(std::uint32_t parameter)
+void CCommunicationOptimizer::AddParameter(std::uint32_t requestedParameter)
 {
     const std::lock_guard lock(m_mutex);
-    m_markedParameters.insert(parameter);
+    m_markedParameters.insert(requestedParameter);
 }
 
 bool CCommunicationOptimizer::IsMarked(std::uint32_t parameter) const
@@ -29,8 +29,8 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
     bool isNeeded = false;
     for (const CTransactionItem& item : read->GetResponseItems()) {
         if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_markedParameters.insert(item.parameter).second;
-        // Always read parameters that are selected by an index. The index may have changed since the last request, so
-        // the command may return another parameter.
+        // Always send the command if an index selects one of its parameters. The index may have changed since the last
+        // request, so the response may contain a different parameter.
         if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
     }
     return isNeeded;

@@ -1,8 +1,8 @@
-// Avoids unnecessary read commands. One read command returns the values of many parameters, so it needs to be sent only
-// once if several of these parameters are requested.
+// Avoids sending the same read command several times. One read command returns many parameters, so it needs to be sent
+// only once even if several of them are requested.
 //
-// The optimizer marks the parameters that have been requested but not received yet. All functions are thread-safe and
-// do not throw.
+// The optimizer keeps a set of pending parameters, which have been requested but not received yet. Thread-safe. No
+// function throws.
 #pragma once
 
 #include <cstdint>
@@ -16,25 +16,24 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // Remove or set the mark of a parameter. AddParameter must be called when the parameter has been requested, and
-    // RemoveParameter when the device has sent it.
-    virtual void RemoveParameter(std::uint32_t parameter) = 0;
-    virtual void AddParameter(std::uint32_t parameter) = 0;
+    // Call AddParameter when you request a parameter, and RemoveParameter when its value arrives.
+    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
+    virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // Returns true if the read command of `parameter` must be sent, because its response contains at least one
-    // parameter that is not marked yet. Also marks all parameters in the response.
+    // Returns true if the caller must send the read command of `parameter`. Returns false if there is no such command,
+    // or if all parameters in its response are already pending.
     //
-    // If this function returns true, the caller must send the command or call ForgetReadCommand. Otherwise the
-    // parameters stay marked and are never read.
+    // Also makes all parameters in the response pending. If the caller does not send the command after all, it must
+    // call ForgetReadCommand. Otherwise these parameters stay pending and are never read.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Clear() resets the optimizer, so that all parameters can be requested again. ForgetReadCommand does the same only
-    // for the parameters that the read command of `parameter` returns.
+    // Clear removes all pending parameters, so that they can be requested again. ForgetReadCommand removes only those
+    // that the read command of `parameter` returns.
     virtual void Clear() = 0;
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns all parameters that are read by the same command as `parameter`, including `parameter` itself. Parameters
-    // that the command selects by an index are not included. Returns an empty set if no command reads `parameter`.
+    // Returns the parameters that the read command of `parameter` returns, including `parameter` itself but without
+    // those that are selected by an index. Returns an empty set if no command reads `parameter`.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:
@@ -50,14 +49,14 @@ public:
     {
     }
 
-    void RemoveParameter(std::uint32_t parameter) override;
-    void AddParameter(std::uint32_t parameter) override;
+    void RemoveParameter(std::uint32_t receivedParameter) override;
+    void AddParameter(std::uint32_t requestedParameter) override;
     bool IsReadNeeded(std::uint32_t parameter) override;
     void Clear() override;
     void ForgetReadCommand(std::uint32_t parameter) override;
     std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const override;
 
-    bool IsMarked(std::uint32_t parameter) const;
+    bool IsMarked(std::uint32_t parameter) const; // Returns true if the parameter is pending.
 
 private:
     const CTransaction* FindReadTransaction(std::uint32_t parameter) const; // Returns null if no command reads it.
@@ -65,6 +64,6 @@ private:
     const CCommandSelector& m_selector;
     const CCommandAssembler& m_assembler;
 
-    mutable std::mutex m_mutex;                 // Guards m_markedParameters.
-    std::set<std::uint32_t> m_markedParameters; // The ids of the parameters that have been requested but not received.
+    mutable std::mutex m_mutex; // Guards the member below.
+    std::set<std::uint32_t> m_markedParameters;
 };

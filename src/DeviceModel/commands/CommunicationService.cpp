@@ -28,8 +28,6 @@ CCommunicationService::CCommunicationService(IParameters& parameters, CDTMBase& 
 
 IVirtualMemory& CCommunicationService::GetActiveStore() const { return *m_parameters.GetActiveVirtualMemory(); }
 
-// Reading and writing parameters
-
 bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) const
 {
     const ParameterHandling handling = parameter.GetHandling();
@@ -58,8 +56,7 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
     m_dtm.GetNotification().SignalError(message);
-    // Reset the optimizer. Otherwise it would assume that the parameters are still being read, and new requests for
-    // them would be ignored.
+    // Reset the optimizer, otherwise it would keep waiting for the parameters and ignore new requests for them.
     m_optimizer.Clear();
     RethrowException(here);
 }
@@ -96,8 +93,6 @@ void CCommunicationService::HandleCommunicationRequest(const ParameterRequest& r
     }
 }
 
-// Units and related parameters, which are read together with other parameters
-
 void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 {
     std::set<std::uint32_t> units;
@@ -107,7 +102,7 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
             units.insert(unit->GetID());
     }
     for (const CTransactionItem& item : items)
-        // The command itself returns these units, so they do not have to be read separately.
+        // The command itself returns these units, so do not read them separately.
         if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter);
     for (const std::uint32_t unit : units) {
         if (!m_optimizer.IsReadNeeded(unit)) continue;
@@ -145,8 +140,8 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// Reads parameters again if their values are older than 10 seconds, because the values may have changed in the device,
-// or another device may be connected now.
+// Reads values again if they are older than 10 seconds. They may have changed in the device, or a different device may
+// be connected now.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";
@@ -163,8 +158,6 @@ void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter
         }
     });
 }
-
-// Actions, which are device methods that run before or after a command
 
 void CCommunicationService::ExecutePossiblePreReadActions(const CCommandIdentifier& identifier)
 {
@@ -191,18 +184,18 @@ void CCommunicationService::ExecutePostWriteActions(const CCommandIdentifier& id
                    &IParameterAction::GetPostWriteAction);
 }
 
-void CCommunicationService::ExecuteActions(const CTransaction::Items& items, ActionGetter action)
+void CCommunicationService::ExecuteActions(const CTransaction::Items& items, ActionGetter getMethodId)
 {
     for (const CTransactionItem& item : items)
-        if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, action))
+        if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, getMethodId))
             throw CBaseException(u"CCommunicationService::ExecuteActions", u"Error executing action");
 }
 
-bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter action)
+bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter getMethodId)
 {
     if (!m_operations) return true;
     const auto* const actions = dynamic_cast<const IParameterAction*>(GetActiveStore().GetParameter(parameter));
-    const std::uint32_t method = actions ? (actions->*action)() : 0;
+    const std::uint32_t method = actions ? (actions->*getMethodId)() : 0;
     if (method == 0) return true;
     try {
         return m_operations->ExecuteMethod(method, {});
@@ -212,8 +205,6 @@ bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter 
         return false;
     }
 }
-
-// Error handling
 
 void CCommunicationService::SignalSyncronizerCommunicationError(const CBaseException& error)
 {

@@ -1,4 +1,4 @@
-// Describes a HART command, including the meaning of its response codes. A new command already has transaction 0.
+// Describes a HART command and its response codes.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"
@@ -7,19 +7,17 @@
 class CHARTCommand final : public CCommand
 {
 public:
-    explicit CHARTCommand(std::uint32_t number);
+    explicit CHARTCommand(std::uint32_t number); // Creates transaction 0.
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    // Adds a transaction and returns its number. If `number` is 0, the new transaction gets the next consecutive
-    // number. Replaces an existing transaction with the same number.
+    // Adds a transaction and returns its number. Replaces any transaction with the same number. Pass 0 to number the
+    // transactions 1, 2, 3 and so on.
     std::uint32_t AddTransaction(std::uint32_t number);
 
-    // The response codes that all transactions of this command have in common. A transaction can define additional
-    // codes. AddResponseCode replaces an existing entry for the same code. FindResponseCode returns null if the code is
-    // not defined.
-    void AddResponseCode(CHARTResponseCode code);
-    const CHARTResponseCode* FindResponseCode(std::uint32_t code) const;
+    // These response codes apply to all transactions. A transaction can override them with its own.
+    void AddResponseCode(CHARTResponseCode code);                        // Replaces an existing entry for the code.
+    const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Returns null if the code is not defined.
 
 private:
     const std::uint32_t m_number;

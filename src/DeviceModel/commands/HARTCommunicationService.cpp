@@ -29,7 +29,7 @@
 using namespace std::chrono_literals;
 
 namespace {
-constexpr std::uint32_t c_deviceStatusParameterId = 0; // See CStandardHartParameterInitializer.
+constexpr std::uint32_t c_deviceStatusParameterId = 0; // Created by CStandardHartParameterInitializer.
 } // namespace
 
 CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services)
@@ -37,9 +37,9 @@ CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CD
 {
 }
 
-void CHARTCommunicationService::SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces)
+void CHARTCommunicationService::SetBaseLibraryInterfaces(CBaseLibraryInterfaces& deviceAccess)
 {
-    if (const auto* const hart = dynamic_cast<CHartBaseLibraryInterfaces*>(&interfaces))
+    if (const auto* const hart = dynamic_cast<CHartBaseLibraryInterfaces*>(&deviceAccess))
         m_access = hart->GetHartAccessSynchron();
 }
 
@@ -57,12 +57,10 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     m_isShuttingDown = isShuttingDown;
     if (isShuttingDown) return;
 
-    // Show all messages again after the restart, because another user may be working with the DTM by then.
+    // After the restart, show each message again, because a different user may be working with the DTM by then.
     for (auto& [key, messageState] : m_errorMessageStates)
         messageState.isReported = false;
 }
-
-// Uploads and downloads
 
 void CHARTCommunicationService::BeginDataSetTransfer(IVirtualMemory& onlineStore)
 {
@@ -81,8 +79,6 @@ static bool IsRejected(const HARTStatus& status)
     const bool isUnknown = status.isCommandResponse && status.responseCode == HartResponse::UnknownCommand;
     return status.responseCode != HartResponse::Success && !isUnknown;
 }
-
-// Reading and writing parameters
 
 void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& identifier)
 {
@@ -106,11 +102,11 @@ CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRe
                                       u"CHARTCommunicationService::GetCommandIdentifierForParameterRead");
 }
 
-// Applies the changes that the user has made, because requests are built only from applied values.
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWrite(std::uint32_t parameter)
 {
     CCommandIdentifier identifier = PrepareCommandForParameter(
         parameter, CommandPurpose::Write, u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
+    // Requests contain only applied values, so apply the user's changes.
     GetActiveStore().GetBufferAdministration().ApplyBeforeImage();
     return identifier;
 }
@@ -131,8 +127,6 @@ try {
     throw error;
 }
 
-// Sets the parameters in `indexValues`. The typed setters notify the observers, but if there is a before image, they do
-// not change the applied value, from which requests are built. Therefore also calls SetData.
 void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identifier)
 {
     for (const auto& [parameter, index] : identifier.indexValues) {
@@ -151,13 +145,13 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
         default:
             continue;
         }
+        // The setters above notify the observers, but change only the working copy if the store has one. Requests are
+        // built from the applied value, so set that too.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
     }
 }
-
-// Sending commands (on the command worker thread)
 
 Text CHARTCommunicationService::ExchangeCommand(const CCommandIdentifier& identifier, HARTStatus& status,
                                                 std::chrono::milliseconds timeout)
@@ -235,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have sent another command to request additional status. If the device has rejected
-    // that command, the upload or download has not failed, so restore the flag.
+    // AnalyseDataExchangeStatus may have requested additional status, which can also set this flag. A rejected status
+    // request must not make the upload or download fail, so restore the flag.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -257,8 +251,6 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
     m_dtm.GetStatus().SetIsCommunicating(false);
     return response;
 }
-
-// The device status and the response code, which are part of every response
 
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept

@@ -1,8 +1,8 @@
-// Sends HART commands to the device, and stores the values from the responses in the parameters. Repeats a command
-// while the device is busy.
+// Sends HART commands to the device, and stores the values from the responses in the parameters. Retries while the
+// device is busy.
 //
-// If the device rejects a command, the user sees a message that explains the response code. The message is shown on the
-// thread that created this object. The communication continues while the message is open.
+// If the device rejects a command, a message explains the response code to the user. The message appears on the thread
+// that created this object. Communication continues while the message is open.
 #pragma once
 
 #include "DeviceModel/commands/CommunicationService.h"
@@ -25,7 +25,7 @@ public:
     void HandleCommunicationRequest(const ParameterRequest& request) override;
     void BeginDataSetTransfer(IVirtualMemory& onlineStore) override;
     bool EndDataSetTransfer() override;
-    void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) override;
+    void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& deviceAccess) override;
     void SetIsShuttingDown(bool isShuttingDown) override;
 
     void ExecuteReadCommand(const CCommandIdentifier& identifier) override;
@@ -38,11 +38,10 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Remembers whether the user has already seen the message about an error response. Otherwise a command that is sent
-    // repeatedly would show the same message again and again.
+    // Keeps a command that is sent repeatedly from showing the same error message again and again.
     struct ErrorMessageState
     {
-        // Reset when the command succeeds, and before the communication is started again.
+        // Reset when the command succeeds, and before the communication restarts.
         std::atomic<bool> isReported = false;
         std::weak_ptr<const Text> message; // Expires when the user closes the message box.
     };
@@ -62,11 +61,10 @@ private:
     CHartAccessSynchron* m_access = nullptr; // If null, no commands are sent.
     bool m_isResponseCodeAnalysisSuppressed = false;
     IVirtualMemory* m_transferOnlineStore = nullptr; // Set only during an upload or download.
-    // True if the device has rejected a command during the current upload or download.
-    bool m_hasDeviceRejectedCommand = false;
+    bool m_hasDeviceRejectedCommand = false;         // Since the start of the current upload or download.
     std::atomic<bool> m_isShuttingDown = false;
 
-    // The key consists of the command number and the response code.
+    // Keyed by command number and response code.
     std::map<std::pair<std::uint32_t, std::uint8_t>, ErrorMessageState> m_errorMessageStates;
 
     MessageReceiver m_messages; // Runs ShowErrorMessage on the DTM's thread.

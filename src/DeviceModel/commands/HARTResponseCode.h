@@ -13,7 +13,7 @@ enum class ResponseCodeType : std::int32_t
     ModeError = 4,
     MiscellaneousError = 6,
 
-    // If the type of a response code is in this range, the user sees a message box.
+    // Response codes with a type in this range are shown to the user in a message box.
     FirstShownToUser = DataEntryError,
     LastShownToUser = MiscellaneousError,
 };

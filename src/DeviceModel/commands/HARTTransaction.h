@@ -1,4 +1,4 @@
-// A transaction of a HART command. It can define response codes that the other transactions of the command do not have.
+// A transaction of a HART command. It can define response codes of its own, in addition to those of the command.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"
@@ -13,7 +13,8 @@ public:
 
     void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the code.
 
-    // Returns null if this transaction does not define the code. See also CHARTCommand::FindResponseCode.
+    // Does not search the response codes of the command. Returns null if the transaction itself does not define the
+    // code.
     const CHARTResponseCode* GetResponseCode(std::uint32_t code) const;
 
 private:

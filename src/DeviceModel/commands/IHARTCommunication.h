@@ -1,4 +1,5 @@
-// Sends single HART commands to the device. Must be called on the command worker thread, like ICommunication.
+// Sends individual HART commands to the device. Call these functions only on the command worker thread, because they
+// wait for the device to respond.
 #pragma once
 
 #include "framework/communication/HARTStatus.h"
@@ -11,13 +12,13 @@ class IHARTCommunication
 public:
     virtual ~IHARTCommunication() = default;
 
-    // Sends the command, and repeats it while the device is busy. If the device rejects the command, the user sees a
-    // message with the reason, unless SuppressResponseCodeAnalysis(true) has been called. Throws CBaseException if the
-    // device does not respond.
+    // Sends the command, and retries while the device is busy. If the device rejects the command, the user sees the
+    // reason, unless SuppressResponseCodeAnalysis(true) was called. Throws CBaseException if the device does not
+    // respond.
     virtual HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) = 0;
     virtual void SuppressResponseCodeAnalysis(bool isSuppressed) = 0;
 
-    // Sends the command only once, and shows no message if the device rejects it. Returns the response data as a
+    // Sends the command without retries, and shows no message if the device rejects it. Returns the response data as a
     // hexadecimal string. Throws CBaseException if the device does not respond.
     virtual Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) = 0;
 };

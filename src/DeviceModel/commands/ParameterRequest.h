@@ -1,4 +1,4 @@
-// A request to read or write one parameter, or to execute one command. See ICommunication::HandleCommunicationRequest.
+// A request to read or write a parameter, or to send a command. ICommunication::HandleCommunicationRequest executes it.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,10 +11,10 @@ struct ParameterRequest
     {
         Read,
         Write,
-        ExecuteCommand, // `text` identifies the command. For its format, see CCommandIdentifierHelper.
+        ExecuteCommand,
     };
 
     Kind kind = Kind::Read;
-    std::uint32_t parameter = 0;
-    Text commandXml{};
+    std::uint32_t parameter = 0; // Only for Read and Write.
+    Text commandXml{};           // Only for ExecuteCommand. CCommandIdentifierHelper parses it.
 };

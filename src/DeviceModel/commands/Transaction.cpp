@@ -1,13 +1,13 @@
 #include "DeviceModel/commands/Transaction.h"
 
-void CTransaction::AddRequestParameter(std::uint32_t parameter, std::uint32_t mask, std::int32_t index)
+void CTransaction::AddRequestParameter(std::uint32_t parameter, std::uint32_t mask, std::int32_t unusedIndex)
 {
-    m_requestItems.push_back({.parameter = parameter, .mask = mask, .index = index});
+    m_requestItems.push_back({.parameter = parameter, .mask = mask, .index = unusedIndex});
 }
 
-void CTransaction::AddResponseParameter(std::uint32_t parameter, std::uint32_t mask, std::int32_t index)
+void CTransaction::AddResponseParameter(std::uint32_t parameter, std::uint32_t mask, std::int32_t unusedIndex)
 {
-    m_responseItems.push_back({.parameter = parameter, .mask = mask, .index = index});
+    m_responseItems.push_back({.parameter = parameter, .mask = mask, .index = unusedIndex});
 }
 
 void CTransaction::AddResponseByte(std::uint8_t value)

@@ -1,5 +1,4 @@
-// Describes the data of a device command: the items of the request and of the response, in the order in which they are
-// sent.
+// The data of a device command: the items of its request and of its response, in the order they are sent.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -9,18 +8,18 @@
 
 enum class TransactionItemKind
 {
-    Parameter,        // The value of a parameter.
-    FixedByte,        // A constant byte in a request. An ignored byte in a response.
-    IndexedParameter, // The value of the parameter that `indexPath` selects.
+    Parameter,
+    FixedByte,        // Constant in a request, ignored in a response.
+    IndexedParameter, // An element of the array or collection `parameter`. `indexPath` selects it.
 };
 
 struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
-    // The bits that the value occupies, if it shares its bytes with other values. Otherwise 0.
+    // The bits that the value occupies if it shares its bytes with other values. Otherwise 0.
     std::uint32_t mask = 0;
-    std::int32_t index = c_noIndex; // Part of the device description, but not used.
+    std::int32_t index = c_noIndex; // Comes from the device description, but nothing reads it.
     std::uint8_t fixedByte = 0;
     std::vector<IndexReference> indexPath{};
 };
@@ -39,8 +38,8 @@ public:
     Items& GetResponseItems() { return m_responseItems; }
     const Items& GetResponseItems() const { return m_responseItems; }
 
-    void AddRequestParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t index = c_noIndex);
-    void AddResponseParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t index = c_noIndex);
+    void AddRequestParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
+    void AddResponseParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
     void AddResponseByte(std::uint8_t value);
 
 private:

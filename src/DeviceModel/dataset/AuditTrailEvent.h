@@ -14,12 +14,12 @@ public:
         DeviceStatus
     };
 
-    void Init(Kind kind); // Creates an event whose attributes are all empty.
+    void Init(Kind kind); // Creates an event with empty attributes.
     void InitFunctionEvent(std::u16string_view text);
     void InitVariableEvent(std::u16string_view name, std::u16string_view oldValue, std::u16string_view newValue);
 
-    // Throws CBaseException with the code NotInitialized if no Init function has been called, or with the code
-    // InvalidXml if the document does not match the FDT schema.
+    // Throws CBaseException with the code NotInitialized if there is no document yet, or with the code InvalidXml if
+    // the document does not match the FDT schema.
     Text GetXML() const;
 
 private:

@@ -1,4 +1,4 @@
-// CDMDocumentation defines which parameters a printed document contains, and how they are grouped into sections.
+// Defines which parameters a printed document contains, and how they are grouped into sections.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,16 +17,16 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // `rootName` is the name of the first section, which has the id 0.
+    // Creates the root section, which has the id 0 and the name `rootName`.
     //
-    // If `store` is set, the document ignores the sections. Instead, it contains all parameters that the user interface
-    // of the DTM function shows, in the same order, with their values in this parameter store.
+    // If `store` is set, the sections are ignored. The document then contains the parameters that the user interface of
+    // the DTM function shows, in the same order, with their values in `store`.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; }
     std::optional<std::uint32_t> GetStoreId() const { return m_storeId; }
 
-    // Returns the sections in the order in which they were added.
+    // Returns the sections in the order they were added.
     const std::vector<CDocumentSection>& GetSections() const { return m_sections; }
 
     CDocumentSection* FindSection(std::uint32_t id); // Returns null if there is no such section.

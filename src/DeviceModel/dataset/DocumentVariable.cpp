@@ -8,8 +8,8 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// Returns the parameter's value as the user sees it. For an enumeration, this is the label of the value. If the device
-// has sent a value without a label, the number is returned instead.
+// Returns the parameter's value as the user sees it. For an enumeration, this is the label of the value, or the number
+// if the value has no label.
 static Text GetDisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);

@@ -22,10 +22,8 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UserInfo.h"
 
-// Before a document is printed, values that are older than this are read from the device again.
+// Values older than this are read from the device again before a document is printed.
 static constexpr std::int64_t c_maximumAgeInSeconds = 10;
-
-// Requests
 
 void CDocumentationService::RequestPrint(std::int32_t function)
 try {
@@ -64,8 +62,6 @@ Text CDocumentationService::GetDocumentation(std::int32_t function, bool uploadA
         return {};
     }
 }
-
-// Registration
 
 bool CDocumentationService::RegisterFunctionDocumentation(std::int32_t function, const Text& document)
 {
@@ -117,7 +113,6 @@ bool CDocumentationService::RemoveSection(std::uint32_t section, std::int32_t fu
     return found && found->RemoveSection(section);
 }
 
-// Returns true if the generated document exists, even if it does not have this section.
 bool CDocumentationService::AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section)
 {
     if (CDocumentSection* const found = FindSection(function, section)) found->parameters.push_back(parameter);
@@ -132,8 +127,6 @@ bool CDocumentationService::RemoveSectionParameter(std::uint32_t parameter, std:
     return found != nullptr;
 }
 
-// Creating the document
-
 static Text ChooseTitle(const Text& title, const CDeviceType& type)
 {
     if (title.empty()) return type.GetVerInfo_Name() + u" " + type.GetVerInfo_Version();
@@ -146,8 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // If there is only one section, its parameters are added directly to the document's top-level list. The list then
-    // gets the name of the section.
+    // If there is only one section, its parameters go directly into the document's top-level list, which takes the name
+    // of the section.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -180,15 +173,15 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
                                m_services.GetDeviceModelLogger());
 }
 
-// The state of BuildFromLayout(), which prints all parameters that a user interface shows. Each entry in the user
-// interface's navigation area has a view, and the view contains the parameters.
+// The state of BuildFromLayout(), which prints all parameters that a user interface shows. It goes through the entries
+// in the user interface's navigation area. Each entry has a view that contains the parameters.
 struct CDocumentationService::LayoutPrintState
 {
     XmlDocument navigation;
     Text progId;
     std::uint32_t store;
-    bool uploadAllowed;                  // Set to false when the device cannot be read.
-    std::set<std::uint32_t> requested{}; // The parameters that were requested from the device for this document.
+    bool uploadAllowed;                  // Becomes false if a read fails.
+    std::set<std::uint32_t> requested{}; // Parameters that were already requested from the device.
     bool hasReportedOutdatedValues = false;
 };
 
@@ -209,8 +202,8 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
         AddNavigationEntry(document, layout, entry);
 }
 
-// Returns the ids of the parameters in a view. The tag of a control is the id of the parameter that it shows. Other
-// controls, such as buttons, have tags that are not numbers. They are skipped.
+// Returns the ids of the parameters in a view. A control that shows a parameter has the id of the parameter as its tag.
+// Other controls, such as buttons, have tags that are not numbers, and are skipped.
 static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
 {
     std::vector<std::uint32_t> ids;
@@ -244,8 +237,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads outdated values from the device. For each document, a read command is sent only once, even if the device
-// rejects the command.
+// Reads outdated values from the device again. Sends each read command only once per document, even if the device
+// rejects it.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {

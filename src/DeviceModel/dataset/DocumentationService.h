@@ -25,8 +25,8 @@ public:
     {
     }
 
-    // Must be called before a document that was defined with CreateStoreDocumentation is printed. Such a document has
-    // the layout of a user interface, which the UI service provides.
+    // Call this before printing a document that was defined with CreateStoreDocumentation. The UI service provides the
+    // layout of such a document.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

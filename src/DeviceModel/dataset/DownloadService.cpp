@@ -54,12 +54,11 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the parameter has no value in the data set yet. Do not write such a parameter, because zeros would
-// overwrite the value in the device.
+// Returns true if the data set does not contain a value for the parameter yet. Writing such a parameter would replace
+// the device's value with zeros.
 //
-// A write-only parameter or a packed ASCII string has no value if all its bytes are zero. However, one command may
-// write several strings. If any of them has a value, the command must be sent, so this function returns false for all
-// of them.
+// Only write-only parameters and packed ASCII strings can be without a value. All their bytes are then zero. A command
+// can write several strings at once, so a string counts as missing only if all strings in its command are empty.
 bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);

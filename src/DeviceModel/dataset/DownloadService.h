@@ -8,7 +8,7 @@ public:
     explicit CDownloadService(const CUpDownLoadEnvironment& environment);
 
     bool PerformDownloadToDevice(bool& aborted) override { return PerformTransfer(aborted); }
-    bool CheckUnappliedData() override; // Asks the user whether to discard the unapplied changes.
+    bool CheckUnappliedData() override; // Asks the user first.
 
 private:
     void TransferParameters() override;

@@ -25,13 +25,13 @@
 
 namespace {
 
-// Describes how a type of value is written as XML below <fdt:Variant>: in which element, and in which attribute.
+// The XML element and attribute below <fdt:Variant> that contain a value. Each type of value has its own format.
 struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // Only for enumerations: the child element that contains the current value.
+    std::u16string_view entryElement; // Only for enumerations: the child element with the current value.
     std::u16string_view attribute;
-    std::u16string_view failure; // The message to log if an imported value cannot be set.
+    std::u16string_view failure; // The message that is logged if an imported value cannot be set.
 };
 constexpr VariantFormat c_number = {u"fdt:NumberData", {}, u"number", u"Error setting numeric parameter"};
 constexpr VariantFormat c_enumeration = {u"fdt:EnumeratorVariable", u"fdt:Variable", u"index",
@@ -71,8 +71,6 @@ const ExportedType* FindExportedType(const CPrimitiveParameter& parameter)
     return found == std::end(c_exportedTypes) ? nullptr : found;
 }
 
-// Export
-
 void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std::u16string_view name)
 {
     const XmlNode entry = AppendNestedFdtElements(parent, {u"fdt:EnumeratorEntry"});
@@ -80,7 +78,8 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Do not translate the labels. Programs that read the document identify the entries by their language keys.
+// Writes the labels as language keys. Do not translate them, because programs that read the document identify the
+// entries by these keys.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});
@@ -161,8 +160,6 @@ try {
     LogError(u"Error during export variables in parameter document.", error.GetDetailText());
 }
 
-// Import
-
 void CHARTExportService::ImportVariables(const CDTMParameterDocument& document)
 try {
     const XmlDocument xml = document.GetDocument();
@@ -190,35 +187,36 @@ void CHARTExportService::ImportVariable(const XmlNode& variable)
     m_notification.SignalError(message);
 }
 
-bool CHARTExportService::SetValue(const XmlNode& variable, std::uint32_t parameter, Text& message)
+bool CHARTExportService::SetValue(const XmlNode& variable, std::uint32_t parameter, Text& errorMessage)
 {
     const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStore);
     if (!store.HasParameter(parameter)) {
-        message = GetLanguageText(u"EXPORT_SERVICE_UNKNOWN_PARAM") + NumberToText(parameter);
+        errorMessage = GetLanguageText(u"EXPORT_SERVICE_UNKNOWN_PARAM") + NumberToText(parameter);
         return false;
     }
     auto* const primitive = dynamic_cast<CPrimitiveParameter*>(store.GetParameter(parameter));
     const ExportedType* const type = primitive ? FindExportedType(*primitive) : nullptr;
     if (!type) {
-        message = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
+        errorMessage = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
         return false;
     }
     Text path = u"fdt:Value/fdt:Variant/" + Text(type->format.element);
     if (!type->format.entryElement.empty()) path += u"/" + Text(type->format.entryElement) + u"/fdt:EnumeratorEntry";
     if (SetValueWithAudit(*primitive, CXMLUtilities::GetAttributeValue(variable, path, type->format.attribute),
-                          message))
+                          errorMessage))
         return true;
-    LogError(type->format.failure, message);
+    LogError(type->format.failure, errorMessage);
     return false;
 }
 
-bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::u16string_view value, Text& message)
+bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::u16string_view value,
+                                           Text& errorMessage)
 {
     Text oldValue;
     {
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
-        if (!parameter.SetFromEngineeringValue(value, message)) return false;
+        if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
         // Apply the value immediately. Only values that the user enters need to be confirmed first.
         m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }

@@ -29,8 +29,8 @@ public:
 
 private:
     void ImportVariable(const XmlNode& variable);
-    bool SetValue(const XmlNode& variable, std::uint32_t parameter, Text& message);
-    bool SetValueWithAudit(CPrimitiveParameter& parameter, std::u16string_view value, Text& message);
+    bool SetValue(const XmlNode& variable, std::uint32_t parameter, Text& errorMessage);
+    bool SetValueWithAudit(CPrimitiveParameter& parameter, std::u16string_view value, Text& errorMessage);
     void LogError(std::u16string_view message, std::u16string_view detail) const;
 
     ICommonServices& m_services;

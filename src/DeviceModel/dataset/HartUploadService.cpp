@@ -10,7 +10,7 @@
 
 static std::int32_t CalculateRoundedPercent(double done, double total)
 {
-    return static_cast<std::int32_t>(std::lrint(100 * done / total)); // Rounds halves to the nearest even number.
+    return static_cast<std::int32_t>(std::lrint(100 * done / total)); // Rounds half to even.
 }
 
 void CHartUploadService::TransferParameters()

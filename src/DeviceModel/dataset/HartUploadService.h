@@ -3,14 +3,14 @@
 #include "DeviceModel/commands/CommandIdentifier.h"
 #include "DeviceModel/dataset/UploadService.h"
 
-// An upload that first reads the parameters that were added with AddParameter, and then sends additional read commands.
+// An upload that first reads the parameters added with AddParameter, and then sends additional read commands.
 class CHartUploadService final : public CUploadService
 {
 public:
     explicit CHartUploadService(const CUpDownLoadEnvironment& environment,
-                                std::vector<CCommandIdentifier> readCommands = {})
+                                std::vector<CCommandIdentifier> additionalReadCommands = {})
         : CUploadService(environment),
-          m_readCommands(std::move(readCommands))
+          m_readCommands(std::move(additionalReadCommands))
     {
     }
 

@@ -14,12 +14,11 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Selects a parameter for the export. Must be called during the initialization. Returns false if the parameter has
-    // already been added.
+    // Selects a parameter for the export. Call this only during initialization. Returns false if the parameter is
+    // already selected.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Ignores variables that the frame has not marked as writable. If a value cannot be set, shows an error to the
-    // user.
+    // Ignores variables that the frame did not mark as writable. If a value cannot be set, the user sees an error.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

@@ -1,5 +1,5 @@
-// Reads values from the device into the online store, and remembers whether the online store matches the device.
-// CreateConsistentOnlineDataSet must be called on the command worker. The other functions are thread-safe.
+// Reads values from the device into the online store, and remembers whether the online store matches the device. Call
+// CreateConsistentOnlineDataSet only on the command worker thread. The other functions are thread-safe.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ConsistencyReadMode : std::int32_t
 {
-    WithObservers, // The default. Reads nothing from the multiplexer, because none of its parameters has an observer.
+    WithObservers, // The default. The multiplexer's parameters have no observers, so nothing is read.
     AllReadable
 };
 
@@ -16,16 +16,15 @@ class IOnlineConsistencyService
 public:
     virtual ~IOnlineConsistencyService() = default;
 
-    // Reads the parameters from the device and shows the progress in all open user interfaces. Returns false if the
-    // upload was cancelled or has failed.
+    // Reads the parameters from the device, and shows the progress in all open user interfaces. Returns false if the
+    // upload fails or is cancelled.
     virtual bool CreateConsistentOnlineDataSet() = 0;
 
     virtual bool IsOnlineDataSetConsistent() const = 0;
     virtual void SetOnlineDataSetInconsistent() = 0;
     virtual void SetOnlineDataSetConsistent() = 0;
 
-    // Stops the running upload before its next parameter. If no upload is running, the next upload stops before its
-    // first parameter.
+    // Stops the running upload before its next parameter. If no upload is running, the next one stops immediately.
     virtual void CancelConsistencyUpload() = 0;
 
     virtual ConsistencyReadMode GetReadMode() const = 0;

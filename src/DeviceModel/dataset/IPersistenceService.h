@@ -1,5 +1,5 @@
-// Saves the device model as XML and loads it again. The XML contains all parameter values in the online store and in
-// the offline store. Other objects can add their own data. The multiplexer has no such objects.
+// Saves the device model as XML and loads it again. The XML contains the parameter values in the online store and in
+// the offline store. Other objects can add their own data.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,8 +13,8 @@ public:
 
     virtual IPersistence& GetPersistence() = 0;
 
-    // Adds an object whose data is saved together with the parameters, in an XML element called `name`. If the name is
-    // already in use, the new object is ignored. `object` must outlive this service.
+    // Saves the data of `object` together with the parameters, in an XML element called `name`. Ignores the object if
+    // the name is already in use. `object` must outlive this service.
     virtual void AddPersistence(IPersistence& object, const Text& name) = 0;
     virtual IPersistence* FindPersistence(std::u16string_view name) const = 0; // Returns null if the name is unknown.
 };

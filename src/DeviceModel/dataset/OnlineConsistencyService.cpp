@@ -22,7 +22,7 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet()
     try {
         hasSucceeded = ReadParameters();
     } catch (...) {
-        // The communication service has already logged the error and shown it to the user.
+        // The communication service already logged the error and showed it to the user.
     }
     if (!hasSucceeded) m_communication.GetCommunicationOptimizer().Clear();
     m_isConsistent = hasSucceeded;

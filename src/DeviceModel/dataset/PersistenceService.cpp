@@ -86,8 +86,8 @@ try {
     ReportError(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// Returns the saved values of a store. If the data was saved by an older version with fewer parameters, adds the
-// initial values of the missing parameters. Values of additional parameters from a newer version are kept.
+// Returns the saved values of a store. If an older version saved the data, appends the initial values of the parameters
+// that are missing. Keeps extra values from a newer version.
 CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, std::u16string_view path,
                                                    std::uint32_t store)
 {

@@ -1,5 +1,5 @@
-// Saves and loads the parameter values in the online and the offline store. Changes that the user has not applied yet
-// are not saved. The document has this form:
+// Saves and loads the parameter values in the online store and in the offline store, but not the user's unapplied
+// changes. The document has this form:
 //
 //     <DeviceModel version="1">
 //         <OnlineData>0102</OnlineData>
@@ -7,8 +7,8 @@
 //         <AdditionalData/>
 //     </DeviceModel>
 //
-// All errors are logged and shown to the user. If ReadFromXML encounters an error, it ignores the rest of the document.
-// If WriteToXML encounters an error, it throws CBaseException, so that the caller does not save an empty document.
+// All errors are logged and shown to the user. If ReadFromXML finds an error, it ignores the rest of the document. If
+// WriteToXML fails, it throws CBaseException, so that the caller does not save an empty document.
 #pragma once
 
 #include "DeviceModel/dataset/IPersistenceService.h"
@@ -32,8 +32,8 @@ public:
     {
     }
 
-    // Must be called after all parameters have been created, while they still have their initial values. A document
-    // that was saved by an older version may lack some parameters. ReadFromXML sets them to their initial values.
+    // Call this when all parameters exist and still have their initial values. ReadFromXML uses these values for
+    // parameters that are missing in a document from an older version.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -47,7 +47,7 @@ public:
     Text WriteToXML() const override;
 
     // Returns true if a value in the offline store has changed since the last call to ResetDirty or ReadFromXML.
-    // Changes count only after the user has applied them.
+    // Unapplied changes do not count.
     bool IsDirty() const override;
     void ResetDirty() override;
 
@@ -62,6 +62,6 @@ private:
     ICommonServices& m_services;
     IParameters& m_parameters;
     IDTMNotification& m_notification;
-    std::map<std::uint32_t, CBinaryBuffer> m_initialValues; // The key is the id of the store.
+    std::map<std::uint32_t, CBinaryBuffer> m_initialValues; // Keyed by store id.
     std::map<Text, IPersistence*, std::less<>> m_additionalObjects;
 };

@@ -43,7 +43,7 @@ void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
                                               static_cast<std::int16_t>(percent), percent != 100);
 }
 
-// Throws CBaseException if the XML document of an audit trail event cannot be created.
+// Throws CBaseException if an event for the audit trail cannot be created.
 template <typename Service>
 bool CTransferBase<Service>::PerformTransfer(bool& aborted)
 try {
@@ -95,7 +95,7 @@ bool CTransferBase<Service>::RunTransfer(bool& aborted)
         TransferParameters();
         aborted = m_isCancelled;
     } catch (...) {
-        hasFailed = true; // The error has already been logged.
+        hasFailed = true; // The error was already logged.
     }
     if (!m_environment.communication.EndDataSetTransfer()) hasFailed = true;
     if (aborted || hasFailed) OnTransferAborted();

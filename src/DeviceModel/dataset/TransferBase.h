@@ -1,4 +1,4 @@
-// The base class of uploads and downloads. It reports the progress to the frame, handles cancellation, and records the
+// The base class of uploads and downloads. Reports the progress to the frame, handles cancellation, and records the
 // transfer in the frame's audit trail. `Service` is IUploadService or IDownloadService.
 #pragma once
 
@@ -13,9 +13,9 @@
 
 struct TransferTexts
 {
-    std::u16string_view progressTitleKey; // The language key for the title of the frame's progress display.
+    std::u16string_view progressTitleKey; // The title of the frame's progress display.
 
-    // The texts that are written to the audit trail.
+    // Texts for the audit trail.
     std::u16string_view started;
     std::u16string_view finished;
     std::u16string_view aborted;
@@ -40,7 +40,7 @@ protected:
     }
 
     bool PerformTransfer(bool& aborted);
-    void ReportProgress(std::int32_t percent) const; // A value of 100 closes the frame's progress display.
+    void ReportProgress(std::int32_t percent) const; // 100 closes the frame's progress display.
 
     using PercentFunction = std::int32_t (*)(double done, double total);
     static std::int32_t CalculateTruncatedPercent(double done, double total)
@@ -48,25 +48,26 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work(step)` for each step from 0 to `count` - 1, and then reports `percent(step, total)` as the progress.
-    // `total` is the number of steps in the whole transfer, which may have more steps than this call. Stops early if
-    // the transfer is cancelled.
+    // Calls `work(step)` for the steps 0 to `count` - 1, and reports `percent(step, total)` as the progress after each
+    // step. Stops early if the transfer is cancelled.
+    //
+    // `total` is the number of steps in the whole transfer, which can call RunSteps more than once.
     void RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
-    // Calls `work`. If it throws an exception, logs the text that `describe` returns, and rethrows the exception.
+    // Calls `work`. If it throws an exception, logs the result of `describe` and rethrows the exception.
     void CallAndLogError(const std::function<void()>& work, const std::function<Text()>& describe) const;
 
     const CUpDownLoadEnvironment m_environment;
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // While these functions run, the offline store is the thread's active store, so that ICommunication transfers the
-    // values in the data set. TransferParameters may throw an exception to stop the transfer.
+    // Both functions run with the offline store as the active store, so that ICommunication uses the values in the data
+    // set. To stop the transfer, TransferParameters may throw an exception.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0;
 
-    virtual void OnTransferAborted() {} // Called if the transfer was cancelled or has failed.
+    virtual void OnTransferAborted() {} // Called if the transfer fails or is cancelled.
     virtual void RequestSave(bool aborted) = 0;
 
     bool TransferAndSave(bool& aborted);

@@ -1,4 +1,4 @@
-// The objects that the upload service and the download service use. They must outlive these services.
+// The dependencies of the upload service and the download service. They must outlive both services.
 #pragma once
 
 class CPersistenceManager;

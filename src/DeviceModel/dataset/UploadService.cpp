@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestSave(bool aborted)
 {
-    // After a cancelled upload, the data set contains its old values again. Mark it as modified anyway, because the
-    // frame may have saved some of the uploaded values in the meantime.
+    // A cancelled upload restores the old values. Mark the data set as modified anyway, because the frame may have
+    // saved some of the uploaded values in the meantime.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

@@ -13,7 +13,7 @@ public:
     explicit CUploadService(const CUpDownLoadEnvironment& environment);
 
     bool PerformUploadFromDevice(bool& aborted) override;
-    bool CheckUnappliedData() override; // Discards the unapplied changes without asking the user.
+    bool CheckUnappliedData() override; // Does not ask the user.
 
 protected:
     void TransferParameters() override;
@@ -28,8 +28,7 @@ private:
     struct DataSetValues
     {
         CBinaryBuffer applied;
-        CBinaryBuffer working; // Includes the user's changes that have not been applied yet.
+        CBinaryBuffer working; // Includes the user's unapplied changes.
     };
-    std::optional<DataSetValues>
-        m_previousValues; // The data set before the upload. Restored unless the upload succeeds.
+    std::optional<DataSetValues> m_previousValues; // Restored if the upload fails or is cancelled.
 };
