@@ -28,7 +28,7 @@ public:
     virtual void SetUserLevels(std::uint32_t levels) = 0;
 
     // OpenMenu adds a submenu to the current menu and makes it the current menu. CloseMenu goes back to the parent
-    // menu. Close every menu that you open, because new menus are hidden until then.
+    // menu. Close every menu that you open, because menus stay hidden until they are closed.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
     virtual void CloseMenu() = 0;
 

@@ -19,7 +19,7 @@ enum class DescriptionType : std::int32_t
     Choice,
     Bits,
     Other,   // The value type is device-specific, or the parameter does not exist.
-    NoValue, // The parameter is e.g. an array or a struct, or its type could not be determined.
+    NoValue, // The parameter has no value of its own, like an array, or its type is unknown.
     DateOrTime,
 };
 

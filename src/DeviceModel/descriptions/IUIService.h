@@ -17,11 +17,10 @@ class IUIService
 public:
     virtual ~IUIService() = default;
 
-    // Returns a ViewData document, which describes the controls in `controlListXml`. This must be a ListOfControls
-    // document.
+    // Returns a ViewData document that describes the controls in `controlListXml`, a ListOfControls document.
     virtual Text GetViewData(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // Returns a ViewData document, which describes all controls in a view.
+    // Returns a ViewData document that describes all controls in a view.
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                              std::uint32_t viewId) = 0;
 

@@ -1,5 +1,4 @@
-// The menus of a user interface form a tree. Each menu has its own view, which shows the entries of the menu one below
-// the other.
+// The menus of a user interface form a tree. Each menu has its own view, which shows one menu entry per line.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"

@@ -44,8 +44,8 @@ private:
     void ExecutePreEditAction(std::uint32_t storeId, std::u16string_view tag);
 
     IAuditService& m_audit;
-    std::unique_ptr<IParameterDescriptionBuilder>
-        // Null if all parameter descriptions are empty.
-        m_descriptionBuilder;
+
+    // Null if all parameter descriptions are empty.
+    std::unique_ptr<IParameterDescriptionBuilder> m_descriptionBuilder;
     CViewBuilder m_viewBuilder;
 };

@@ -62,7 +62,7 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_abortRequested, &m_responseReceived};
         std::optional<std::size_t> event;
-        // The id of the user interface changes when the user closes and reopens it. Show the page again in this case.
+        // The id changes if the user closes and reopens the user interface. Show the page again in this case.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterface(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();

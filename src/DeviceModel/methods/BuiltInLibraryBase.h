@@ -41,8 +41,7 @@ public:
     bool GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds, std::u16string_view variableName);
 
     // Both functions assign a number to a parameter. The change takes effect at once, without confirmation by the user.
-    // For integer and enumeration parameters, the fraction is dropped, and so are the upper bytes if the number is too
-    // large.
+    // Integer and enumeration parameters lose the fraction, and also the upper bytes if the number is too large.
     //
     // They return false if the parameter is not numeric, and throw an exception if it does not exist.
     bool ValueAssign(std::uint32_t parameterId, double value);

@@ -1,5 +1,5 @@
 // The built-in functions for device methods that send HART commands. They throw CBuiltInAbortException if a command
-// fails, or if the response contains an error that should end the method according to CHARTBuiltInMasks.
+// fails, or if the device reports an error that must end the method. CHARTBuiltInMasks selects these errors.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInCommands.h"

@@ -1,5 +1,5 @@
-// Defines which errors from the device end a device method, and which errors cause a command to be sent again. Each
-// mask applies to one status byte in the response. A mask matches if it has at least one bit in common with this byte.
+// Defines which device errors end a device method, and which ones cause a command to be sent again. Each mask applies
+// to one status byte in the response. A mask matches if it has at least one bit in common with this byte.
 #pragma once
 
 #include <array>
@@ -29,7 +29,7 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // Both functions have no effect, because masks 16 and 17 are never checked. Device methods call them only because
+    // These functions have no effect, because masks 16 and 17 are never checked. Device methods call them only because
     // the device description says so.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }

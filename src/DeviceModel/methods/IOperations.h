@@ -13,8 +13,8 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs a method and waits until it ends. The user interface `progId` shows the method's pages, and is notified at
-    // the end.
+    // Runs a method and waits until it ends. The user interface `progId` shows the method's pages and is notified when
+    // the method ends.
     //
     // A method can also be the action of a parameter: it then runs before or after the parameter is read, written or
     // edited. If `progId` is empty, the method has no start page, and no user interface is notified.

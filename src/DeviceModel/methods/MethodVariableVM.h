@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // If several variables have the same name, only the first one can be found.
+    // If several variables have the same name, only the first one can be found by name.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override;
 
     CParameterBase* GetLocalVariable(std::u16string_view name) const override;
