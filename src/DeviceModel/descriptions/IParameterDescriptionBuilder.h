@@ -1,7 +1,7 @@
-// Describes a parameter for the user interfaces. The description is a ControlData XML document, which contains
-// everything that a control needs to show and edit the parameter: label, value, unit, range, choices and so on.
+// Describes parameters for the user interfaces. A description is a ControlData XML document with everything that a
+// control needs to show and edit the parameter, such as its label, value, unit, range and choices.
 //
-// If the parameter does not exist, or after an error, the document is empty. Thread-safe. No function throws.
+// The document is empty if the parameter does not exist or an error occurs. Thread-safe. No function throws.
 #pragma once
 
 #include "platform/Xml.h"
@@ -18,8 +18,8 @@ enum class DescriptionType : std::int32_t
     String,
     Choice,
     Bits,
-    Other,   // A device-specific value type. Also returned if the parameter does not exist.
-    NoValue, // The parameter has no value of its own, or its type is not known.
+    Other,   // The value type is device-specific, or the parameter does not exist.
+    NoValue, // The parameter has no value of its own, like an array, or its type is unknown.
     DateOrTime,
 };
 
@@ -28,22 +28,22 @@ class IParameterDescriptionBuilder
 public:
     virtual ~IParameterDescriptionBuilder() = default;
 
-    virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter, bool isEnabled) = 0;
+    virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
-    // If a device value is older than `seconds`, it is described as not available.
+    // Device values that were received more than `seconds` ago are described as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 
-// Also supports device-specific value types. Derived classes describe such types by overriding AddCustomAttributes and
+// Derived classes can describe device-specific value types by overriding AddCustomAttributes and
 // GetCustomDescriptionType.
 class ICustomParameterDescriptionBuilder : public IParameterDescriptionBuilder
 {
 public:
     using IParameterDescriptionBuilder::GetParameterDescription;
-    virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
+    virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
                                          DescriptionType& type) = 0;
 
-    // Called for parameters with a device-specific value type.
+    // Both functions are called only for parameters with a device-specific value type.
     virtual void AddCustomAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter) = 0;
     virtual DescriptionType GetCustomDescriptionType(const CPrimitiveParameter& parameter) const = 0;
 };

@@ -1,9 +1,8 @@
-// Tells the DTM's user interfaces what to show: the layout of their pages, and the parameters on them. Also stores the
-// values that the user enters.
+// Generates the XML documents that tell the DTM's user interfaces what to show, and stores the values that the user
+// enters.
 //
-// Most functions return an XML document with texts in the user's language. If an error occurs, the document is empty.
-// `store` is the id of a parameter store. If there is no such store, functions that return a document throw an
-// exception. Thread-safe.
+// Functions that return a document throw an exception if there is no parameter store `storeId`. After any other error,
+// the document is empty. All text is in the user's language. Thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -18,39 +17,39 @@ class IUIService
 public:
     virtual ~IUIService() = default;
 
-    // Return a ViewData document, which describes the values in several controls. The first function describes the
-    // controls in the ListOfControls document `controls`. The second function describes all controls in a view of a
-    // user interface.
-    virtual Text GetViewData(std::uint32_t store, std::u16string_view controls) = 0;
-    virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
-                             std::uint32_t view) = 0;
+    // Returns a ViewData document that describes the controls in `controlListXml`, a ListOfControls document.
+    virtual Text GetViewData(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // GetLayoutDescription returns the navigation menu of a user interface. GetViewLayoutDescription returns the layout
-    // of one view, which the user can open in the navigation menu.
-    virtual Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) = 0;
-    virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
-                                          std::uint32_t view) = 0;
+    // Returns a ViewData document that describes all controls in a view.
+    virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
+                             std::uint32_t viewId) = 0;
 
-    // Return the ControlData document that describes a parameter.
-    virtual Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type) = 0;
-    virtual Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter) = 0;
+    // Returns the navigation menu of a user interface. It contains the ids of the views.
+    virtual Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId) = 0;
 
-    // Stores a value that the user has entered. Returns an empty string if the value is valid, otherwise an error
-    // message. The change is added to the audit trail when the user applies it (see IAuditService::CacheEvent).
-    virtual Text SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value) = 0;
+    // Returns the layout of one view.
+    virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
+                                          std::uint32_t viewId) = 0;
 
-    // A parameter can have edit actions: device methods that run before and after the user edits the parameter. Call
-    // ExecutePreEditActions before the user edits parameters, either those in a view of `layout`, or those in the
-    // ListOfControls document `controls`. Call ExecutePostEditAction after the user has edited a parameter.
-    virtual void ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view) = 0;
-    virtual void ExecutePreEditActions(std::uint32_t store, std::u16string_view controls) = 0;
-    virtual void ExecutePostEditAction(std::uint32_t store, std::uint32_t parameter) = 0;
+    // Both functions return the ControlData document that describes a parameter.
+    virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, DescriptionType& type) = 0;
+    virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Replaces the standard description builder. May only be called during the initialization. If `builder` is null,
-    // the descriptions of all parameters are empty.
+    // Stores a value that the user entered. Returns an empty string if the value is valid, otherwise an error message.
+    // The change appears in the audit trail once the user applies it.
+    virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
+
+    // Edit actions are device methods that run before or after the user edits a parameter. The first two functions run
+    // the actions of several parameters: those in a view, or those in a ListOfControls document.
+    virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
+    virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
+    virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
+
+    // Replaces the default builder. May only be called during initialization. If `builder` is null, all parameter
+    // descriptions are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 
-    // If a device value is older than `seconds`, it is shown as not available.
+    // Device values that were received more than `seconds` ago are shown as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };

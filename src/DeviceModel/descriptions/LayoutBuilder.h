@@ -1,7 +1,5 @@
-// Reads the layouts of the user interfaces from an XML file. A layout with a ProgID belongs to the user interface with
-// this ProgID. A layout without a ProgID is used for all other user interfaces. Thread-safe after Load().
-//
-// The multiplexer has no layout file. CMenuBuilder creates its layouts.
+// Reads the layouts of the user interfaces from an XML file. User interfaces that have no layout of their own use the
+// layout without a ProgID. Thread-safe after Load(). Not used by the multiplexer.
 #pragma once
 
 #include "platform/Xml.h"

@@ -50,7 +50,7 @@ std::uint32_t GetLevelsOfUser(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame has not reported the current user yet, so add neither of these two levels.
+        // The frame has not reported the current user yet, so grant neither administrator nor OEM service rights.
     }
     return levels;
 }
@@ -65,8 +65,8 @@ void SetDefaultUserLevels(IMenuItem& menu)
         SetDefaultUserLevels(*child);
 }
 
-// Returns the menu with this id, or null if the user may not see it. Each menu has its own user levels, so the user may
-// be allowed to see a submenu of a hidden menu.
+// Returns null if there is no menu `id`, or if the user may not see it. Also searches the submenus of hidden menus,
+// because each menu has its own user levels.
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
     if (menu.GetID() == id && IsMenuVisible(menu, userLevels)) return &menu;
@@ -92,10 +92,9 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
     }
 }
 
-// Returns the name of the control that shows the parameter, or an empty string if no control can show it.
+// Returns an empty string if no control can show the parameter.
 //
-// FdtLEDControl works only in user interfaces that a device provides itself. The user interfaces of this program ignore
-// it, but no parameter of the multiplexer needs it.
+// Only user interfaces that come with a device support FdtLEDControl. The user interfaces of this program ignore it.
 std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
 {
     switch (GetValueFamily(parameter.GetDataType())) {
@@ -152,9 +151,9 @@ void WriteParameterControl(const XmlNode& view, CParameterBase* found, bool isRe
 
 } // namespace
 
-Text CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store)
+Text CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId)
 {
-    m_parameters.GetVirtualMemory(store); // Check the id: this call throws an exception if the store does not exist.
+    m_parameters.GetVirtualMemory(storeId); // Throws if the store does not exist.
     const XmlDocument document = LoadXml(c_emptyLayout).document;
     if (const MenuTree* tree = FindMenuTree(progId)) {
         const XmlNode navigation = document.SelectOne(u"//NavigationArea");
@@ -166,12 +165,12 @@ Text CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::u16string_vi
     return document.ToXml();
 }
 
-Text CMenuBuilder::GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
-                                            std::uint32_t view)
+Text CMenuBuilder::GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
+                                            std::uint32_t viewId)
 {
-    const IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
+    const IVirtualMemory& memory = m_parameters.GetVirtualMemory(storeId);
     const MenuTree* tree = FindMenuTree(progId);
-    const IMenuItem* menu = tree ? FindMenu(*tree->root, view, GetLevelsOfUser(user)) : nullptr;
+    const IMenuItem* menu = tree ? FindMenu(*tree->root, viewId, GetLevelsOfUser(user)) : nullptr;
     if (!menu) return Text(c_emptyLayout);
     try {
         const XmlDocument document = LoadXml(c_emptyLayout).document;
@@ -229,10 +228,10 @@ void CMenuBuilder::BeginMenus(Text progId, bool hidesNavigation)
     m_menuTrees.push_back({std::move(progId), hidesNavigation, std::move(root)});
 }
 
-void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isShown, bool isReadOnly)
+void CMenuBuilder::AddParameter(std::uint32_t parameterId, bool isShown, bool isReadOnly)
 {
     m_currentMenu->AddEntry(
-        {.kind = MenuEntryKind::Parameter, .parameter = parameter, .isShown = isShown, .isReadOnly = isReadOnly});
+        {.kind = MenuEntryKind::Parameter, .parameter = parameterId, .isShown = isShown, .isReadOnly = isReadOnly});
 }
 
 void CMenuBuilder::AddMethodButton(Text methodName, bool isShown)
@@ -240,9 +239,9 @@ void CMenuBuilder::AddMethodButton(Text methodName, bool isShown)
     m_currentMenu->AddEntry({.kind = MenuEntryKind::MethodButton, .text = std::move(methodName), .isShown = isShown});
 }
 
-void CMenuBuilder::AddSeparator(Text text, bool isShown)
+void CMenuBuilder::AddSeparator(Text caption, bool isShown)
 {
-    m_currentMenu->AddEntry({.kind = MenuEntryKind::Separator, .text = std::move(text), .isShown = isShown});
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::Separator, .text = std::move(caption), .isShown = isShown});
 }
 
 void CMenuBuilder::AddStaticText(Text text, bool isShown)
@@ -250,11 +249,11 @@ void CMenuBuilder::AddStaticText(Text text, bool isShown)
     m_currentMenu->AddEntry({.kind = MenuEntryKind::StaticText, .text = std::move(text), .isShown = isShown});
 }
 
-void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isShown,
+void CMenuBuilder::AddIndexedParameter(std::uint32_t parameterId, std::vector<IndexReference> indexPath, bool isShown,
                                        bool isReadOnly)
 {
     m_currentMenu->AddEntry({.kind = MenuEntryKind::IndexedParameter,
-                             .parameter = parameter,
+                             .parameter = parameterId,
                              .isShown = isShown,
                              .isReadOnly = isReadOnly,
                              .indexPath = std::move(indexPath)});
@@ -265,10 +264,10 @@ void CMenuBuilder::AddImage(Text path)
     m_currentMenu->AddEntry({.kind = MenuEntryKind::Image, .text = std::move(path)});
 }
 
-void CMenuBuilder::OpenMenu(Text title, Text name, bool isShown)
+void CMenuBuilder::OpenMenu(Text title, Text name, bool isInNavigation)
 {
     const std::uint32_t id = ++m_lastMenuId;
-    auto menu = std::make_unique<CMenuItemBase>(m_currentMenu, id, std::move(title), isShown);
+    auto menu = std::make_unique<CMenuItemBase>(m_currentMenu, id, std::move(title), isInNavigation);
     IMenuItem* opened = menu.get();
     m_currentMenu->AddChildMenu(std::move(menu));
     m_currentMenu = opened;
@@ -291,14 +290,14 @@ IMenuItem* CMenuBuilder::FindMenuItem(std::uint32_t userLevels, std::u16string_v
     return tree && names.HasName(menuName) ? FindMenu(*tree->root, names.GetIDForName(menuName), userLevels) : nullptr;
 }
 
-CPrimitiveParameter* CMenuBuilder::GetPrimitiveParameter(std::uint32_t store, std::uint32_t parameter) const
+CPrimitiveParameter* CMenuBuilder::GetPrimitiveParameter(std::uint32_t storeId, std::uint32_t parameterId) const
 {
-    return dynamic_cast<CPrimitiveParameter*>(m_parameters.GetVirtualMemory(store).GetParameter(parameter));
+    return dynamic_cast<CPrimitiveParameter*>(m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId));
 }
 
-std::unique_ptr<CMenuUpdater> CMenuBuilder::CreateMenuUpdater(std::uint32_t store)
+std::unique_ptr<CMenuUpdater> CMenuBuilder::CreateMenuUpdater(std::uint32_t storeId)
 {
-    return std::make_unique<CMenuUpdater>(&m_parameters.GetVirtualMemory(store), 0, *this);
+    return std::make_unique<CMenuUpdater>(&m_parameters.GetVirtualMemory(storeId), 0, *this);
 }
 
 const CMenuBuilder::MenuTree* CMenuBuilder::FindMenuTree(std::u16string_view progId) const

@@ -1,6 +1,6 @@
-// A UI service that creates the layouts of the user interfaces from menus. Each menu becomes an entry in the navigation
-// and a view with the menu's parameters. All menus must be added during the initialization. After that, the service is
-// thread-safe.
+// A UI service that creates the layouts of the user interfaces from menus. Each menu becomes an entry in the
+// navigation, and a view that shows the menu's parameters. All menus must be added during initialization. After that,
+// the service is thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"
@@ -11,25 +11,25 @@ class CMenuBuilder final : public CUIServiceBase, public IMenuBuilder
 public:
     using CUIServiceBase::CUIServiceBase;
 
-    Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) override;
-    Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
-                                  std::uint32_t view) override;
+    Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId) override;
+    Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
+                                  std::uint32_t viewId) override;
 
     void BeginMenus(Text progId, bool hidesNavigation) override;
-    void AddParameter(std::uint32_t parameter, bool isShown, bool isReadOnly) override;
+    void AddParameter(std::uint32_t parameterId, bool isShown, bool isReadOnly) override;
     void AddMethodButton(Text methodName, bool isShown) override;
-    void AddSeparator(Text text, bool isShown) override;
+    void AddSeparator(Text caption, bool isShown) override;
     void AddStaticText(Text text, bool isShown) override;
-    void AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isShown,
+    void AddIndexedParameter(std::uint32_t parameterId, std::vector<IndexReference> indexPath, bool isShown,
                              bool isReadOnly) override;
     void AddImage(Text path) override;
     void SetUserLevels(std::uint32_t levels) override { m_currentMenu->AddUserLevels(levels); }
-    void OpenMenu(Text title, Text name, bool isShown) override;
+    void OpenMenu(Text title, Text name, bool isInNavigation) override;
     void CloseMenu() override;
     IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                             std::u16string_view menuName) const override;
-    CPrimitiveParameter* GetPrimitiveParameter(std::uint32_t store, std::uint32_t parameter) const override;
-    std::unique_ptr<CMenuUpdater> CreateMenuUpdater(std::uint32_t store) override;
+    CPrimitiveParameter* GetPrimitiveParameter(std::uint32_t storeId, std::uint32_t parameterId) const override;
+    std::unique_ptr<CMenuUpdater> CreateMenuUpdater(std::uint32_t storeId) override;
 
 private:
     struct MenuTree

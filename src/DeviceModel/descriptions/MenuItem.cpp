@@ -12,8 +12,8 @@ const MenuEntry* CMenuItemBase::GetEntry(std::uint32_t index) const
     return index < m_entries.size() ? &m_entries[index] : nullptr;
 }
 
-const MenuEntry* CMenuItemBase::FindEntry(std::uint32_t parameter) const
+const MenuEntry* CMenuItemBase::FindEntry(std::uint32_t parameterId) const
 {
-    const auto found = std::ranges::find(m_entries, parameter, &MenuEntry::parameter);
+    const auto found = std::ranges::find(m_entries, parameterId, &MenuEntry::parameter);
     return found != m_entries.end() ? &*found : nullptr;
 }

@@ -1,5 +1,4 @@
-// The menus of a user interface form a tree. Each menu has a view, in which each entry of the menu is one line. A menu
-// can also have submenus with their own views.
+// The menus of a user interface form a tree. Each menu has its own view, which shows one menu entry per line.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -9,8 +8,7 @@
 #include <memory>
 #include <vector>
 
-// Defines which users can see a menu. The values are bit flags, because a menu can have several levels, and so can a
-// user.
+// Bit flags, because users and menus can have several levels. A user can see a menu if at least one level matches.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,
@@ -28,7 +26,7 @@ enum class MenuEntryKind
     MethodButton,
     Separator,
     StaticText,
-    IndexedParameter, // An element of a parameter array. MenuEntry::indexPath selects the element.
+    IndexedParameter, // An element of a parameter array, selected by MenuEntry::indexPath.
     Image,
 };
 
@@ -36,7 +34,7 @@ struct MenuEntry
 {
     MenuEntryKind kind;
     std::uint32_t parameter = 0;
-    Text text{}; // Depends on `kind`: the name of a method, a caption, a static text, or the path of an image.
+    Text text{}; // A method name, a caption, a static text or an image path, depending on `kind`.
     bool isShown = true;
     bool isReadOnly = false;
     std::vector<IndexReference> indexPath{};
@@ -50,14 +48,14 @@ public:
     virtual void AddChildMenu(std::unique_ptr<IMenuItem> menu) = 0;
     virtual void AddEntry(MenuEntry entry) = 0;
     virtual void AddUserLevels(std::uint32_t levels) = 0;
-    virtual std::uint32_t GetUserLevels() const = 0; // Returns 0 if AddUserLevels has not been called yet.
+    virtual std::uint32_t GetUserLevels() const = 0; // Returns 0 until AddUserLevels is called.
 
     virtual std::uint32_t GetID() const = 0; // The menu's view has the same id.
     virtual IMenuItem* GetParent() const = 0;
     virtual const Text& GetText() const = 0;
-    virtual void SetText(Text text) = 0;
-    virtual bool GetInclude() const = 0; // Returns true if the navigation shows the menu.
-    virtual void SetInclude(bool isShown) = 0;
+    virtual void SetText(Text title) = 0;
+    virtual bool GetInclude() const = 0; // Returns true if the menu appears in the navigation.
+    virtual void SetInclude(bool isInNavigation) = 0;
 
     // GetChildMenu and GetEntry return null if `index` is out of range.
     virtual std::uint32_t GetChildMenuCount() const = 0;
@@ -66,17 +64,17 @@ public:
     virtual const MenuEntry* GetEntry(std::uint32_t index) const = 0;
 
     // Returns the first entry for this parameter, or null if there is none.
-    virtual const MenuEntry* FindEntry(std::uint32_t parameter) const = 0;
+    virtual const MenuEntry* FindEntry(std::uint32_t parameterId) const = 0;
 };
 
 class CMenuItemBase final : public IMenuItem
 {
 public:
-    CMenuItemBase(IMenuItem* parent, std::uint32_t id, Text text, bool isShown)
+    CMenuItemBase(IMenuItem* parent, std::uint32_t id, Text title, bool isInNavigation)
         : m_id(id),
           m_parent(parent),
-          m_text(std::move(text)),
-          m_isShown(isShown)
+          m_text(std::move(title)),
+          m_isShown(isInNavigation)
     {
     }
 
@@ -88,15 +86,15 @@ public:
     std::uint32_t GetID() const override { return m_id; }
     IMenuItem* GetParent() const override { return m_parent; }
     const Text& GetText() const override { return m_text; }
-    void SetText(Text text) override { m_text = std::move(text); }
+    void SetText(Text title) override { m_text = std::move(title); }
     bool GetInclude() const override { return m_isShown; }
-    void SetInclude(bool isShown) override { m_isShown = isShown; }
+    void SetInclude(bool isInNavigation) override { m_isShown = isInNavigation; }
 
     std::uint32_t GetChildMenuCount() const override { return static_cast<std::uint32_t>(m_childMenus.size()); }
     IMenuItem* GetChildMenu(std::uint32_t index) const override;
     std::uint32_t GetEntryCount() const override { return static_cast<std::uint32_t>(m_entries.size()); }
     const MenuEntry* GetEntry(std::uint32_t index) const override;
-    const MenuEntry* FindEntry(std::uint32_t parameter) const override;
+    const MenuEntry* FindEntry(std::uint32_t parameterId) const override;
 
 private:
     const std::uint32_t m_id;

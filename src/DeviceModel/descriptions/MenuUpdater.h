@@ -1,5 +1,5 @@
-// Updates the menus when a parameter changes. No menu depends on the value of a parameter yet, so Update() does nothing
-// and always succeeds.
+// A placeholder for menus that change with the value of a parameter. There are no such menus yet, so Update() does
+// nothing.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -129,11 +129,11 @@ DescriptionType ToDescriptionType(ValueType type)
 
 } // namespace
 
-Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
+Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
                                                            bool isEnabled)
 {
     try {
-        CParameterBase* found = store.GetParameter(parameter);
+        CParameterBase* found = store.GetParameter(parameterId);
         return found ? CreateDescription(store, *found, isEnabled) : Text(c_emptyDescription);
     } catch (...) {
         LogException({});
@@ -141,11 +141,11 @@ Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory&
     }
 }
 
-Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
+Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
                                                            DescriptionType& type)
 {
-    type = DetermineDescriptionType(store, parameter);
-    return GetParameterDescription(store, parameter, true);
+    type = DetermineDescriptionType(store, parameterId);
+    return GetParameterDescription(store, parameterId, true);
 }
 
 Text CParameterDescriptionBuilder::CreateDescription(const IVirtualMemory& store, CParameterBase& parameter,

@@ -11,8 +11,9 @@ class CParameterBase;
 class CParameterDescriptionBuilder : public ICustomParameterDescriptionBuilder
 {
 public:
-    Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter, bool isEnabled) override;
-    Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter, DescriptionType& type) override;
+    Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) override;
+    Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
+                                 DescriptionType& type) override;
     void SetMaxValueAge(std::uint32_t seconds) override { m_maxValueAge = seconds; }
 
     void AddCustomAttributes(const XmlNode&, CPrimitiveParameter&) override {}
@@ -30,9 +31,9 @@ private:
     DescriptionType DetermineDescriptionType(const IVirtualMemory& store, std::uint32_t id) const;
     void WriteValueAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter, const IVirtualMemory* store);
 
-    std::atomic<std::uint32_t> m_maxValueAge = 10; // In seconds.
+    std::atomic<std::uint32_t> m_maxValueAge = 10;
 };
 
-// While a method runs, it can show a page on which the user enters a value. This function returns the value in the
-// user's response. Throws ComError if the response does not contain a value.
+// Returns the value that the user entered on a page of a device method. Throws ComError if `page` does not contain a
+// value.
 Text GetResponseValue(const XmlNode& page);

@@ -19,9 +19,9 @@ CUIService::CUIService(IParameters& parameters, ICommonServices& services, IAudi
     }
 }
 
-Text CUIService::GetLayoutDescription(const CUserInfo&, std::u16string_view progId, std::uint32_t store)
+Text CUIService::GetLayoutDescription(const CUserInfo&, std::u16string_view progId, std::uint32_t storeId)
 {
-    m_parameters.GetVirtualMemory(store); // Check the id: this call throws an exception if the store does not exist.
+    m_parameters.GetVirtualMemory(storeId); // Throws if the store does not exist.
     if (m_layoutBuilder) return m_layoutBuilder->GetLayoutDescription(progId);
     LogError(u"Error in CUIService::GetLayoutDescription - there is no layout builder available");
     return u"<UILayoutDescription />";

@@ -1,4 +1,4 @@
-// A UI service that reads the layouts of the user interfaces from a file. The multiplexer uses CMenuBuilder instead.
+// A UI service that reads the layouts of the user interfaces from an XML file. Not used by the multiplexer.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"
@@ -13,10 +13,10 @@ public:
     CUIService(IParameters& parameters, ICommonServices& services, IAuditService& audit, const IOperations* operations,
                const std::filesystem::path& layoutFile, IDTMNotification& dtm);
 
-    Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) override;
+    Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId) override;
     Text GetViewLayoutDescription(const CUserInfo&, std::u16string_view, std::uint32_t, std::uint32_t) override
     {
-        return u"<UILayoutDescription />"; // GetLayoutDescription has already returned all views.
+        return u"<UILayoutDescription />"; // GetLayoutDescription returns all views at once.
     }
 
 private:

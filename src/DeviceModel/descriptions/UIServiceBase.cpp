@@ -25,19 +25,19 @@ CUIServiceBase::CUIServiceBase(IParameters& parameters, ICommonServices& service
 {
 }
 
-Text CUIServiceBase::GetViewData(std::uint32_t store, std::u16string_view controls)
+Text CUIServiceBase::GetViewData(std::uint32_t storeId, std::u16string_view controlListXml)
 {
-    return m_viewBuilder.GetViewData(m_parameters.GetVirtualMemory(store), controls);
+    return m_viewBuilder.GetViewData(m_parameters.GetVirtualMemory(storeId), controlListXml);
 }
 
-Text CUIServiceBase::GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
-                                 std::uint32_t view)
+Text CUIServiceBase::GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
+                                 std::uint32_t viewId)
 {
-    const Text layout = GetViewLayoutDescription(user, progId, store, view);
-    return m_viewBuilder.GetViewData(m_parameters.GetVirtualMemory(store), layout, view);
+    const Text layout = GetViewLayoutDescription(user, progId, storeId, viewId);
+    return m_viewBuilder.GetViewData(m_parameters.GetVirtualMemory(storeId), layout, viewId);
 }
 
-Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type)
+Text CUIServiceBase::GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, DescriptionType& type)
 {
     auto* descriptions = dynamic_cast<ICustomParameterDescriptionBuilder*>(m_descriptionBuilder.get());
     if (!descriptions) {
@@ -46,24 +46,24 @@ Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t 
         type = DescriptionType::NoValue;
         return u"<ControlData />";
     }
-    return descriptions->GetParameterDescription(m_parameters.GetVirtualMemory(store), parameter, type);
+    return descriptions->GetParameterDescription(m_parameters.GetVirtualMemory(storeId), parameterId, type);
 }
 
-Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t parameter)
+Text CUIServiceBase::GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId)
 {
     if (!m_descriptionBuilder) {
         LogError(u"Error in CUIServiceBase::GetParameterDescription - there is no parameter description builder "
                  u"available");
         return u"<ControlData />";
     }
-    return m_descriptionBuilder->GetParameterDescription(m_parameters.GetVirtualMemory(store), parameter, true);
+    return m_descriptionBuilder->GetParameterDescription(m_parameters.GetVirtualMemory(storeId), parameterId, true);
 }
 
-Text CUIServiceBase::SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
+Text CUIServiceBase::SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value)
 {
     Text error;
     try {
-        return StoreEnteredValue(store, parameter, value);
+        return StoreEnteredValue(storeId, parameterId, value);
     } catch (const std::invalid_argument&) {
         error = GetLanguageText(u"UISERVICE_NONEXISTENT_VIEW");
     } catch (...) {
@@ -75,13 +75,13 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t store, std::uint32_t para
 
 // Stores the value and creates the audit trail event under one lock. Otherwise another thread could change the
 // parameter in between, and the event would contain a wrong old or new value.
-Text CUIServiceBase::StoreEnteredValue(std::uint32_t store, std::uint32_t id, std::u16string_view value)
+Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
-    CParameterBase* parameter = m_parameters.GetVirtualMemory(store).GetParameter(id);
+    CParameterBase* parameter = m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId);
     if (!parameter) {
         const Text error = GetLanguageText(u"UISERVICE_NONEXISTENT_PARAM");
-        LogError(error, Format(u"ParameterID: %d", id));
+        LogError(error, Format(u"ParameterID: %d", parameterId));
         return error;
     }
 
@@ -92,13 +92,13 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t store, std::uint32_t id, st
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // The audit trail records only changes to the device. A parameter that cannot be written exists only in the DTM,
-    // which sends its value as an argument of other commands.
+    // The audit trail only records changes to the device. Parameters that cannot be written are not stored in the
+    // device. The DTM just sends them as arguments of other commands.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;
     event.InitVariableEvent(parameter->GetName(), oldValue, parameter->GetEngineeringValue());
-    m_audit.CacheEvent(event.GetXML(), store, id);
+    m_audit.CacheEvent(event.GetXML(), storeId, parameterId);
     return {};
 }
 
@@ -108,41 +108,42 @@ void CUIServiceBase::SetParameterDescriptionBuilder(std::unique_ptr<IParameterDe
     m_descriptionBuilder = std::move(builder);
 }
 
-void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view)
+void CUIServiceBase::ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId)
 {
     try {
-        const XmlDocument document = GetXMLLoader().LoadFromString(layout, false);
+        const XmlDocument document = GetXMLLoader().LoadFromString(layoutXml, false);
         for (const XmlNode& tag : document.Select(
-                 u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]//@tag", {NumberToText(view)}))
-            ExecutePreEditAction(store, tag.InnerText());
+                 u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]//@tag", {NumberToText(viewId)}))
+            ExecutePreEditAction(storeId, tag.InnerText());
     } catch (...) {
         LogException({});
     }
 }
 
-void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_view controls)
+void CUIServiceBase::ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml)
 {
     try {
-        const XmlDocument list = GetXMLLoader().LoadFromString(controls, true);
+        const XmlDocument list = GetXMLLoader().LoadFromString(controlListXml, true);
         for (const XmlNode& tag : list.Select(u"/ListOfControls/Control/@tag"))
-            ExecutePreEditAction(store, tag.InnerText());
+            ExecutePreEditAction(storeId, tag.InnerText());
     } catch (...) {
         LogException({});
     }
 }
 
-void CUIServiceBase::ExecutePreEditAction(std::uint32_t store, std::u16string_view tag)
+void CUIServiceBase::ExecutePreEditAction(std::uint32_t storeId, std::u16string_view tag)
 {
     const std::optional<std::uint32_t> id = ParseParameterId(tag);
-    IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
-    if (!id || !memory.HasParameter(*id)) return; // The control shows no parameter. For example, it starts a method.
+    IVirtualMemory& memory = m_parameters.GetVirtualMemory(storeId);
+    if (!id || !memory.HasParameter(*id)) return; // Not a parameter, but e.g. a method button.
     if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
         parameter->ExecutePreEditAction();
 }
 
-void CUIServiceBase::ExecutePostEditAction(std::uint32_t store, std::uint32_t id)
+void CUIServiceBase::ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId)
 {
-    if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(m_parameters.GetVirtualMemory(store).GetParameter(id)))
+    if (auto* parameter =
+            dynamic_cast<CPrimitiveParameter*>(m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId)))
         parameter->ExecutePostEditAction();
 }
 

@@ -18,16 +18,16 @@ public:
     CUIServiceBase(IParameters& parameters, ICommonServices& services, IAuditService& audit,
                    const IOperations* operations);
 
-    Text GetViewData(std::uint32_t store, std::u16string_view controls) override;
-    Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
-                     std::uint32_t view) override;
-    Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type) override;
-    Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter) override;
-    Text SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value) override;
+    Text GetViewData(std::uint32_t storeId, std::u16string_view controlListXml) override;
+    Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
+                     std::uint32_t viewId) override;
+    Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, DescriptionType& type) override;
+    Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) override;
+    Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) override;
     void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) override;
-    void ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view) override;
-    void ExecutePreEditActions(std::uint32_t store, std::u16string_view controls) override;
-    void ExecutePostEditAction(std::uint32_t store, std::uint32_t parameter) override;
+    void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) override;
+    void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) override;
+    void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) override;
     void SetBrandingManager(const CBrandingManager* branding) override { m_brandingManager = branding; }
     void SetMaxValueAge(std::uint32_t seconds) override;
 
@@ -40,11 +40,12 @@ protected:
     const CBrandingManager* m_brandingManager = nullptr;
 
 private:
-    Text StoreEnteredValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
-    void ExecutePreEditAction(std::uint32_t store, std::u16string_view tag);
+    Text StoreEnteredValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value);
+    void ExecutePreEditAction(std::uint32_t storeId, std::u16string_view tag);
 
     IAuditService& m_audit;
-    std::unique_ptr<IParameterDescriptionBuilder>
-        m_descriptionBuilder; // May be null (see SetParameterDescriptionBuilder).
+
+    // Null if all parameter descriptions are empty.
+    std::unique_ptr<IParameterDescriptionBuilder> m_descriptionBuilder;
     CViewBuilder m_viewBuilder;
 };

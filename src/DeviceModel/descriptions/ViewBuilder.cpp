@@ -33,10 +33,10 @@ std::optional<std::uint32_t> ParseParameterId(std::u16string_view tag)
     }
 }
 
-Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view controls)
+Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view controlListXml)
 {
     try {
-        const XmlDocument list = GetXMLLoader().LoadFromString(controls, true);
+        const XmlDocument list = GetXMLLoader().LoadFromString(controlListXml, true);
         Text entries;
         bool hasPreEditAction = false;
         for (const XmlNode& control : list.Select(u"/ListOfControls/Control")) {
@@ -53,19 +53,19 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
     }
 }
 
-Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view layout, std::uint32_t view)
+Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view layoutXml, std::uint32_t viewId)
 {
     try {
-        const XmlDocument document = GetXMLLoader().LoadFromString(layout, false);
+        const XmlDocument document = GetXMLLoader().LoadFromString(layoutXml, false);
         Text entries;
         if (const XmlNode found = document.SelectOne(u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]",
-                                                     {NumberToText(view)}))
+                                                     {NumberToText(viewId)}))
             for (const XmlNode& tag : found.Select(u".//@tag"))
                 try {
                     const Text isEnabled = CXMLUtilities::GetAttributeValue(tag.Parent(), u"", u"enabled");
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
-                } catch (const std::exception&) { // The value of the `enabled` attribute is invalid.
+                } catch (const std::exception&) { // The `enabled` attribute is not a bool.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
@@ -96,5 +96,5 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.ToXml();
 } catch (const CBaseException&) {
-    return {}; // No method has this name, so the control keeps the text from the layout.
+    return {}; // There is no such method. Without a description, the control keeps the label from the layout.
 }

@@ -1,6 +1,5 @@
-// Creates ViewData documents. A ViewData document describes the controls in a view that show a parameter or start a
-// device method. The tag of such a control is the id of the parameter or the name of the method. Other controls are
-// skipped.
+// Creates ViewData documents. They describe the controls of a view that show a parameter or start a device method. The
+// tag of a control is either a parameter id or a method name. Controls with any other tag are left out.
 //
 // Thread-safe. No function throws.
 #pragma once
@@ -16,28 +15,29 @@ class IViewBuilder
 public:
     virtual ~IViewBuilder() = default;
 
-    // Describe the controls in the ListOfControls document `controls`, or all controls in one view of `layout`.
-    virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view controls) = 0;
-    virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view layout, std::uint32_t view) = 0;
+    // Both functions return a ViewData document. It describes the controls in the ListOfControls document
+    // `controlListXml`, or all controls in one view of `layoutXml`.
+    virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view controlListXml) = 0;
+    virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
-    // If `descriptions` is null, the descriptions of all parameters are empty.
-    virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* descriptions) = 0;
+    // If `builder` is null, all parameter descriptions are empty.
+    virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* builder) = 0;
 };
 
 class CViewBuilder final : public IViewBuilder
 {
 public:
-    CViewBuilder(IParameterDescriptionBuilder* descriptions, const IOperations* operations)
-        : m_descriptionBuilder(descriptions),
+    CViewBuilder(IParameterDescriptionBuilder* builder, const IOperations* operations)
+        : m_descriptionBuilder(builder),
           m_operations(operations)
     {
     }
 
-    Text GetViewData(const IVirtualMemory& store, std::u16string_view controls) override;
-    Text GetViewData(const IVirtualMemory& store, std::u16string_view layout, std::uint32_t view) override;
-    void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* descriptions) override
+    Text GetViewData(const IVirtualMemory& store, std::u16string_view controlListXml) override;
+    Text GetViewData(const IVirtualMemory& store, std::u16string_view layoutXml, std::uint32_t viewId) override;
+    void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* builder) override
     {
-        m_descriptionBuilder = descriptions;
+        m_descriptionBuilder = builder;
     }
 
 private:

@@ -47,9 +47,10 @@ bool CHARTBuiltInComBase::MatchesRetryMask(const HARTStatus& status) const
            m_masks.Matches(mask, status.responseCode);
 }
 
-bool CHARTBuiltInComBase::ReadAdditionalStatus(HARTStatus& status, Text& data) const
+bool CHARTBuiltInComBase::ReadAdditionalStatus(HARTStatus& status, Text& hexData) const
 {
-    data = m_environment.GetCommunication().ExecuteCommandData({.command = HartCommand::ReadAdditionalStatus}, status);
+    hexData =
+        m_environment.GetCommunication().ExecuteCommandData({.command = HartCommand::ReadAdditionalStatus}, status);
     if (m_masks.Matches(CHARTBuiltInMasks::AbortOnAdditionalStatus, status.deviceStatus))
         throw CBuiltInAbortException(AbortReason::AbortMaskMatched, {});
     return !m_masks.Matches(CHARTBuiltInMasks::RetryOnAdditionalStatus, status.deviceStatus);

@@ -27,11 +27,13 @@ public:
 protected:
     ~CHARTBuiltInComBase() = default;
 
-    virtual bool ExecuteOnce() = 0; // Sends the command. Returns false if it must be sent again.
+    virtual bool ExecuteOnce() = 0; // Sends the command. If this function returns false, Execute() calls it again.
 
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
-    bool ReadAdditionalStatus(HARTStatus& status, Text& data) const; // Returns false if the status must be read again.
+
+    // Returns false if the response matches a retry mask.
+    bool ReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
@@ -59,12 +61,12 @@ private:
 struct AdditionalStatus
 {
     HARTStatus status{};
-    std::array<std::uint8_t, 25> data{}; // The unused bytes after the first `length` bytes are 0.
-    std::size_t length = 0;              // The number of bytes that the device has sent, at most 25.
+    std::array<std::uint8_t, 25> data{}; // Unused bytes are 0.
+    std::size_t length = 0;              // The number of bytes received.
 };
 
-// Reads the additional status of the device. Execute() first checks the type of the connected device. If the type is
-// wrong or no device is connected, it throws CBuiltInAbortException with the reason WrongDevice.
+// Reads the additional status of the device. Execute() throws CBuiltInAbortException with the reason WrongDevice if no
+// device of the expected type is connected.
 class CBuiltInGetMoreStatus final : public CHARTBuiltInComBase
 {
 public:

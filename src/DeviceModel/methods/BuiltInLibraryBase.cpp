@@ -12,16 +12,16 @@
 
 using namespace std::chrono_literals;
 
-MessageVariables CBuiltInLibraryBase::GetMessageVariables(ArgumentIds arguments) const
+MessageVariables CBuiltInLibraryBase::GetMessageVariables(ArgumentIds argumentIds) const
 {
-    return {m_environment.GetParameters(), *m_methodContext.variables, arguments};
+    return {m_environment.GetParameters(), *m_methodContext.variables, argumentIds};
 }
 
 // Pages
 
-void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds arguments)
+void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds argumentIds)
 {
-    const CBuiltInDelay page(m_methodContext.label, prompt, GetMessageVariables(arguments), seconds);
+    const CBuiltInDelay page(m_methodContext.label, prompt, GetMessageVariables(argumentIds), seconds);
     ShowPage(page);
     for (std::uint32_t remaining = seconds; remaining > 0; --remaining) {
         if (remaining < seconds) {
@@ -32,16 +32,16 @@ void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view promp
     }
 }
 
-void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, ArgumentIds arguments)
+void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, ArgumentIds argumentIds)
 {
-    CBuiltInAcknowledge page(m_methodContext.label, prompt, GetMessageVariables(arguments));
+    CBuiltInAcknowledge page(m_methodContext.label, prompt, GetMessageVariables(argumentIds));
     RunUIBuiltIn(page);
 }
 
-bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, ArgumentIds arguments,
+bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds,
                                            std::u16string_view variableName)
 {
-    CBuiltInGetLocalVarValue page(m_methodContext.label, prompt, GetMessageVariables(arguments), variableName);
+    CBuiltInGetLocalVarValue page(m_methodContext.label, prompt, GetMessageVariables(argumentIds), variableName);
     RunUIBuiltIn(page);
     return page.StoreValue();
 }
@@ -62,8 +62,7 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_abortRequested, &m_responseReceived};
         std::optional<std::size_t> event;
-        // While waiting, check regularly whether the user interface has been closed and opened again. If so, show the
-        // page again.
+        // The id changes if the user closes and reopens the user interface. Show the page again in this case.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterface(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();
@@ -101,9 +100,9 @@ void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
 
 // Values
 
-bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameter, double value)
+bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameterId, double value)
 {
-    CPrimitiveParameter& target = m_methodContext.store->GetPrimitiveParameter(parameter);
+    CPrimitiveParameter& target = m_methodContext.store->GetPrimitiveParameter(parameterId);
     const ValueType type = target.GetDataType();
     std::uint8_t bytes[sizeof(double)];
     if (type == ValueType::EDouble) {
@@ -118,6 +117,6 @@ bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameter, double value)
         return false;
     }
     target.GetValueWrapper().SetData(std::span(bytes).first(target.GetTransmitSize()));
-    m_methodContext.store->OnParameterChanged(parameter);
+    m_methodContext.store->OnParameterChanged(parameterId);
     return true;
 }

@@ -1,10 +1,9 @@
 // The built-in functions that a device method can call, for example to show a page to the user. Functions that show a
-// page throw cancel_exception if the user cancels the page, if the method is aborted, or if the user interface has been
-// closed.
+// page throw cancel_exception if the user clicks Cancel, if the method is aborted, or if the user interface is closed.
 //
-// These functions run on the method's thread, which waits for the user. Other threads pass on the user's responses, and
-// can abort the method. If the method is not waiting when it is aborted, the next function that shows a page throws
-// cancel_exception. This also happens if the user clicks Cancel on an old page, after the method has continued.
+// These functions run on the method's thread. Other threads deliver the user's responses and abort requests. If the
+// method is not waiting for the user at that moment, an abort request or a late click on Cancel takes effect at the
+// next page.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -18,7 +17,8 @@ class IVirtualMemory;
 class CBuiltInLibraryBase
 {
 public:
-    using ArgumentIds = std::span<const std::uint32_t>; // Ids of parameters to insert into a prompt. See ExpandMessage.
+    // The ids of the parameters whose values replace "%{0}", "%{1}" and so on in a prompt.
+    using ArgumentIds = std::span<const std::uint32_t>;
 
     explicit CBuiltInLibraryBase(const CMethodEnvironment& environment) : m_environment(environment) {}
     CBuiltInLibraryBase(const CBuiltInLibraryBase&) = delete;
@@ -33,26 +33,26 @@ public:
     };
     void SetMethodContext(MethodContext context) { m_methodContext = std::move(context); }
 
-    void Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds arguments = {});
-    void Acknowledge(std::u16string_view prompt, ArgumentIds arguments = {});
+    void Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds argumentIds = {});
+    void Acknowledge(std::u16string_view prompt, ArgumentIds argumentIds = {});
 
     // Asks the user to enter a value, and stores it in a local variable of the method. Returns false if the value is
     // invalid or the variable does not exist.
-    bool GetLocalVarValue(std::u16string_view prompt, ArgumentIds arguments, std::u16string_view variableName);
+    bool GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Assign a number to a parameter. The new value counts as applied, so the user does not need to confirm it. For
-    // integer and enumeration parameters, the fraction is dropped and the rest is truncated to the parameter's size.
+    // Both functions assign a number to a parameter. The change takes effect at once, without confirmation by the user.
+    // Integer and enumeration parameters lose the fraction, and also the upper bytes if the number is too large.
     //
-    // Return false if the parameter is not numeric. Throw an exception if the parameter does not exist.
-    bool ValueAssign(std::uint32_t parameter, double value);
-    bool ValueAssignInteger(std::uint32_t parameter, std::int32_t value) { return ValueAssign(parameter, value); }
+    // They return false if the parameter is not numeric, and throw an exception if it does not exist.
+    bool ValueAssign(std::uint32_t parameterId, double value);
+    bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
-    // The functions below are thread-safe. OnResponse must be called when the user has responded to a page. It throws
-    // CBaseException if `response` is not valid XML.
+    // Must be called when the user responds to a page. Throws CBaseException if `response` is not valid XML.
+    // Thread-safe.
     void OnResponse(std::u16string_view response);
-    void Abort() { m_abortRequested.Set(); }
+    void Abort() { m_abortRequested.Set(); } // Thread-safe.
 
-    // Returns true if an abort has been requested, and clears the request.
+    // Returns true if an abort was requested, and clears the request. Thread-safe.
     bool ConsumeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
 
 protected:
@@ -62,9 +62,9 @@ protected:
     const Text& GetMethodLabel() const { return m_methodContext.label; }
 
 private:
-    MessageVariables GetMessageVariables(ArgumentIds arguments) const;
+    MessageVariables GetMessageVariables(ArgumentIds argumentIds) const;
 
-    // Returns the id of the user interface that shows the page (see CMethodEnvironment::FindUserInterface).
+    // Returns the id of the user interface that shows the page. The id changes when the user interface is opened again.
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
     void SetUnansweredPage(CBuiltInUIBase* page);
 
@@ -73,6 +73,6 @@ private:
     Event m_responseReceived{Event::Reset::Automatic};
     Event m_abortRequested{Event::Reset::Automatic};
 
-    std::mutex m_mutex;                         // Guards m_unansweredPage and the response that is stored in the page.
-    CBuiltInUIBase* m_unansweredPage = nullptr; // The page to which the user has not responded yet, or null.
+    std::mutex m_mutex;                         // Guards m_unansweredPage and the response in the page.
+    CBuiltInUIBase* m_unansweredPage = nullptr; // The page that is waiting for the user's response, or null.
 };

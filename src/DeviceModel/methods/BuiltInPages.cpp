@@ -40,8 +40,8 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Writes the text into the ControlData element instead of the layout, because the user interface can update the text
-// there without creating all controls again.
+// Puts the text into the ControlData element instead of the layout, so that the user interface can update the text
+// without creating all controls again.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layout.AddStaticTextControl(2, c_staticText, {});

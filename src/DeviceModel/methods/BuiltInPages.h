@@ -1,8 +1,7 @@
 // The pages that a device method can show to the user. Each class creates one kind of page.
 //
-// A page is a MethodPage XML document. It contains the controls, the text or value to show, and an empty response. The
-// user interface fills in the response, which consists of the pressed button and the entered value, and then sends the
-// whole document back.
+// A page is a MethodPage XML document with the controls, their content and a Response element. The user interface
+// writes the clicked button and the entered value into the Response element, and sends the whole document back.
 #pragma once
 
 #include "DeviceModel/methods/MessageVariables.h"
@@ -17,7 +16,7 @@ enum class PressedButton
     Ok,
     Yes,
     No,
-    Other, // The user has not responded yet, or has pressed another button.
+    Other, // Another button, or no response yet.
 };
 
 class CBuiltInUIBase
@@ -27,7 +26,7 @@ public:
     CBuiltInUIBase& operator=(const CBuiltInUIBase&) = delete;
 
     Text GetPageXml() const { return m_page.ToXml(); }
-    void SetResponse(XmlDocument page) { m_response = std::move(page); }
+    void SetResponse(XmlDocument answeredPage) { m_response = std::move(answeredPage); }
     PressedButton GetPressedButton() const { return m_response ? ReadPressedButton(m_response) : PressedButton::Other; }
 
     static PressedButton ReadPressedButton(const XmlNode& response);
@@ -41,7 +40,7 @@ protected:
     XmlNode GetPageElement(std::u16string_view name) const { return m_page.RootElement().SelectOne(name); }
 
     const XmlDocument m_page;
-    XmlDocument m_response; // Null until the user has responded.
+    XmlDocument m_response; // Null until the user responds.
     CUILayoutBuilder m_layout;
     const XmlNode m_view;
 };
@@ -84,7 +83,7 @@ private:
     CParameterBase* const m_variable;
 };
 
-// Explains the response code that the device has sent for a command.
+// Shows the meaning of a response code.
 class CBuiltInDisplayResponseStatus final : public CBuiltInUIBase
 {
 public:

@@ -1,5 +1,5 @@
 // The built-in functions for device methods that send HART commands. They throw CBuiltInAbortException if a command
-// fails, or if the response matches one of the method's abort masks (see CHARTBuiltInMasks).
+// fails, or if the device reports an error that must end the method. CHARTBuiltInMasks selects these errors.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInCommands.h"
@@ -19,7 +19,7 @@ public:
 
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Like Send(), but all exceptions have the reason CommandFailed.
+    // Like Send(), but reports every failure with the reason CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalStatus GetMoreStatus() const;

@@ -1,6 +1,5 @@
-// Defines how a device method reacts to errors that the device reports. Each mask is compared with one status byte in
-// the response. If they have at least one bit in common, the mask matches: an abort mask ends the method, and a retry
-// mask causes the command to be sent again.
+// Defines which device errors end a device method, and which ones cause a command to be sent again. Each mask applies
+// to one status byte in the response. A mask matches if it has at least one bit in common with this byte.
 #pragma once
 
 #include <array>
@@ -10,14 +9,14 @@
 class CHARTBuiltInMasks
 {
 public:
-    // The masks are numbered from 4 to 25. Masks that are missing here are never checked.
+    // There are masks 4 to 25. Those that are not listed here are never checked.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
         RetryOnResponseCode = 5,
         AbortOnDeviceStatus = 8,
         RetryOnDeviceStatus = 9,
-        AbortOnAdditionalStatus = 10, // Compared with the device status in the response to command 48.
+        AbortOnAdditionalStatus = 10, // Masks 10 and 11 apply to the response to command 48.
         RetryOnAdditionalStatus = 11,
         RetryOnCommunicationError = 13,
         AbortOnCommunicationError = 18,
@@ -30,8 +29,8 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These functions have no effect, because masks 16 and 17 are never checked. The methods of the multiplexer call
-    // them anyway, because the device description requires it.
+    // These functions have no effect, because masks 16 and 17 are never checked. Device methods call them only because
+    // the device description says so.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

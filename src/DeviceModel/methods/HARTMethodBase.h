@@ -1,5 +1,5 @@
-// The base class of device methods that send HART commands. Such a method reads and changes the parameters in the store
-// that is active when the method starts.
+// The base class of device methods that send HART commands. They read and change the parameters in the store that is
+// active when the method starts.
 #pragma once
 
 #include "DeviceModel/methods/HARTBuiltInLibrary.h"
@@ -8,9 +8,9 @@
 class CHARTMethodBase : public CMethodBase
 {
 public:
-    CHARTMethodBase(CHARTMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
+    CHARTMethodBase(CHARTMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                     bool usesWorkingCopy)
-        : CMethodBase(environment, id, std::move(name), std::move(label), std::move(help), usesWorkingCopy,
+        : CMethodBase(environment, id, std::move(name), std::move(labelKey), std::move(helpKey), usesWorkingCopy,
                       StoreChoice::Active),
           m_library(environment, m_masks)
     {

@@ -11,20 +11,20 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
-    // Must be called before Run(). Discards old abort requests. Any later call to Abort() ends the new run.
+    // Must be called before Run(). Clears old abort requests, so that any later call to Abort() applies to the new run.
     virtual void PrepareRun() = 0;
 
-    // Runs the method and waits until it has ended. Returns the result of Execute(), or an empty string if the method
-    // was cancelled or has failed. The user interface `progId` shows the method's pages.
+    // Runs the method on the calling thread. The user interface `progId` shows the method's pages. Returns the result
+    // of Execute(), or an empty string if the method fails or is cancelled.
     //
-    // `caller` is usually null. However, if a method ends early, it runs its abort methods and passes itself as their
-    // `caller`. Their pages are shown in the caller's user interface, and `progId` is ignored.
+    // For an abort method, `caller` is the method that failed or was cancelled. The pages then appear in the caller's
+    // user interface, and `progId` is ignored. For all other methods, `caller` is null.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Ends the method as soon as it waits for the user: at the current page, or otherwise at the next one. Thread-safe.
+    // Cancels the method. If it is not waiting for the user, it continues until it shows the next page. Thread-safe.
     virtual void Abort() = 0;
 
-    // Must be called when the user has responded to a page. Thread-safe.
+    // Must be called when the user responds to a page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
     virtual IMethod* GetCaller() const = 0;
@@ -32,25 +32,27 @@ public:
 
     virtual std::uint32_t GetID() const = 0;
     virtual const Text& GetName() const = 0;
-    virtual const Text& GetLabel() const = 0; // The label and the help text are language keys.
+
+    // The label and the help text are language keys. The help key is empty if the method has no help text.
+    virtual const Text& GetLabel() const = 0;
     virtual void SetLabel(Text key) = 0;
-    virtual const Text& GetHelp() const = 0; // Empty if the method has no help text.
+    virtual const Text& GetHelp() const = 0;
     virtual void SetHelp(Text key) = 0;
 
-    // Adds an abort method, which runs if this method is cancelled or fails. The list of abort methods is cleared at
-    // the end of each run. Returns false if the list is full. The methods of the multiplexer have no abort methods.
+    // Adds a method that runs if this method fails or is cancelled. The list of abort methods is cleared at the end of
+    // each run. Returns false if the list is full. Not used by the multiplexer.
     virtual bool AddAbortMethod(IMethod& method) = 0;
     virtual bool HasAbortMethods() const = 0;
 
-    virtual bool GetVisible() const = 0; // Returns true if menus contain a button that starts the method.
-    virtual void SetVisible(bool visible) = 0;
+    virtual bool GetVisible() const = 0; // Returns true if menus show a button for the method.
+    virtual void SetVisible(bool isInMenus) = 0;
 
     virtual Text GetUIProgID() const = 0;
 
-    // If this flag is true, the next run is that of an abort method, which has no start page. Run() clears the flag.
+    // Set this flag before you run an abort method, which has no start page. Run() clears the flag.
     virtual bool IsAbortMethodRun() const = 0;
-    virtual void SetAbortMethodRun(bool isAbortMethodRun) = 0;
+    virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 
-    // Contains the steps of the method. Called by Run().
+    // Performs the steps of the method. Called by Run().
     virtual Text Execute(const Text& argument, IMethod* caller) = 0;
 };

@@ -1,4 +1,4 @@
-// A device method can insert the values of parameters and local variables into its messages.
+// Inserts the values of parameters and local variables into the messages of device methods.
 #pragma once
 
 #include "platform/Text.h"

@@ -13,13 +13,13 @@
 
 #include <utility>
 
-CMethodBase::CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
+CMethodBase::CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                          bool usesWorkingCopy, StoreChoice store)
     : m_environment(environment),
       m_id(id),
       m_name(std::move(name)),
-      m_label(std::move(label)),
-      m_help(std::move(help)),
+      m_label(std::move(labelKey)),
+      m_help(std::move(helpKey)),
       m_usesWorkingCopy(usesWorkingCopy),
       m_storeChoice(store)
 {

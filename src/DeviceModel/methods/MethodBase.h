@@ -1,7 +1,7 @@
-// The base class of all device methods. Run() first shows a start page that explains the method to the user, and then
-// calls Execute(), which contains the steps of the method. If Execute() throws an exception, the abort methods run.
+// The base class of all device methods. Run() shows a start page that explains the method, and then calls Execute(),
+// which performs the steps of the method. If Execute() throws an exception, Run() runs the abort methods.
 //
-// There is no start page if the method runs without a user interface or as an abort method.
+// Abort methods have no start page, and neither do methods that run without a user interface.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInLibraryBase.h"
@@ -30,23 +30,23 @@ public:
     bool HasAbortMethods() const override;
 
     bool GetVisible() const override { return m_isVisible; }
-    void SetVisible(bool visible) override { m_isVisible = visible; }
+    void SetVisible(bool isInMenus) override { m_isVisible = isInMenus; }
 
     Text GetUIProgID() const override { return m_progId; }
     bool IsAbortMethodRun() const override { return m_isAbortMethodRun; }
-    void SetAbortMethodRun(bool isAbortMethodRun) override { m_isAbortMethodRun = isAbortMethodRun; }
+    void SetAbortMethodRun(bool runsAsAbortMethod) override { m_isAbortMethodRun = runsAsAbortMethod; }
 
 protected:
-    enum class StoreChoice // Selects the parameter store that the built-in functions of the method use.
+    // The parameter store that the method reads and changes.
+    enum class StoreChoice
     {
         Offline,
         Online,
         Active, // The store that is active when the method starts.
     };
 
-    // If `usesWorkingCopy` is true, the method uses a copy of the store, so the store itself does not change. The copy
-    // is created at the start of each run.
-    CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
+    // If `usesWorkingCopy` is true, each run uses a new copy of the store, and the store itself does not change.
+    CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                 bool usesWorkingCopy, StoreChoice store);
 
     virtual CBuiltInLibraryBase& GetLibrary() = 0;
@@ -54,7 +54,7 @@ protected:
     [[noreturn]] static void MethodAbort();
 
 private:
-    bool ExecuteBody(const Text& argument, Text& result); // Returns false if the method was cancelled or has failed.
+    bool ExecuteBody(const Text& argument, Text& result); // Returns false if the method fails or is cancelled.
     void ShowStartScreen();
     IVirtualMemory& GetStoreForRun();
     void CreateWorkingCopy(const IVirtualMemory& source);
@@ -73,14 +73,14 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_progId;
-    bool m_isAbortMethodRun = false;               // Applies to the next run (see IMethod).
-    std::unique_ptr<CVirtualMemory> m_workingCopy; // Replaced at the start of the next run.
+    bool m_isAbortMethodRun = false;               // Set before a run, and cleared when it starts.
+    std::unique_ptr<CVirtualMemory> m_workingCopy; // Kept until the next run.
     std::unique_ptr<CMethodVariableVM> m_variables;
 
-    // Guards the members below. If a thread locks this mutex and that of an abort method, it must lock this one first.
+    // Guards the members below. To avoid a deadlock, lock this mutex before that of an abort method.
     mutable std::mutex m_mutex;
     std::vector<IMethod*> m_abortMethods;
 
-    // The abort method that is running now, or null. It receives all abort requests and all responses of the user.
+    // The running abort method, or null. While it runs, it receives all abort requests and responses.
     IMethod* m_runningSubMethod = nullptr;
 };

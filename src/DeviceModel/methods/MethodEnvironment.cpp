@@ -18,13 +18,13 @@ void CMethodEnvironment::SetOperations(IOperations& operations, CMethodStore& st
     m_methodStore = &store;
 }
 
-void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_view page) const
+void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_view pageXml) const
 {
     IUIManager& userInterfaces = *m_interfaces.GetUIManager();
     if (progId.empty())
-        userInterfaces.NotifyAllControls(DtmNotification::MethodPage, page);
+        userInterfaces.NotifyAllControls(DtmNotification::MethodPage, pageXml);
     else
-        userInterfaces.NotifyControl(progId, DtmNotification::MethodPage, page);
+        userInterfaces.NotifyControl(progId, DtmNotification::MethodPage, pageXml);
 }
 
 std::uint32_t CMethodEnvironment::FindUserInterface(std::u16string_view progId) const

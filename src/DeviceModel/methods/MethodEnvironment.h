@@ -16,8 +16,8 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `createParameters` creates the device-specific parameters in a store. Methods that use a copy of the parameter
-    // store need this function.
+    // `createParameters` adds the device-specific parameters to a store. It is called for methods that use a copy of
+    // the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
         : m_interfaces(interfaces),
@@ -43,9 +43,8 @@ public:
     IOperations* GetOperations() const { return m_operations; }
     void SetOperations(IOperations& operations, CMethodStore& store);
 
-    // Shows a page of a method in the user interface `progId`. If `progId` is empty, all open user interfaces show the
-    // page.
-    void ShowPage(std::u16string_view progId, std::u16string_view page) const;
+    // Shows a method's page in the user interface `progId`, or in all open user interfaces if `progId` is empty.
+    void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
     // Returns the id of the open user interface `progId`, or 0 if it is not open. The user interface gets a new id each
     // time it is opened.

@@ -6,24 +6,24 @@
 #include <cstdint>
 #include <stdexcept>
 
-struct cancel_exception final : std::exception // The method was cancelled by the user or by the program.
+struct cancel_exception final : std::exception // The user or the program cancelled the method.
 {
     const char* what() const noexcept override { return "BuiltIn canceled!"; }
 };
 
-struct method_abort_exception final : std::exception // The method itself has decided to stop.
+struct method_abort_exception final : std::exception // The method itself decided to stop.
 {
     const char* what() const noexcept override { return "Method aborted"; }
 };
 
-struct invalid_message_exception final : std::exception
+struct invalid_message_exception final : std::exception // A message refers to an unknown parameter or variable.
 {
     const char* what() const noexcept override { return "Input message is invalid!"; }
 };
 
 enum class AbortReason : std::uint32_t
 {
-    AbortMaskMatched = 2, // The device has reported an error that matches an abort mask of the method.
+    AbortMaskMatched = 2, // The device reported an error that matches an abort mask of the method.
     TooManyRetries,
     WrongDevice,
     CommandFailed,
@@ -44,7 +44,7 @@ public:
     AbortReason GetCode() const { return m_reason; }
     const Text& GetMessage() const { return m_message; }
 
-    // Returns true if the device has not responded. It may have executed the command anyway.
+    // Returns true if the device did not respond. It may still have executed the command.
     bool HasNoResponse() const { return m_hasNoResponse; }
 
 private:

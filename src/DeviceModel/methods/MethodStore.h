@@ -1,5 +1,4 @@
-// Owns all device methods and finds them by their ids. The methods must be added during the initialization. After that,
-// GetMethod is thread-safe.
+// Owns all device methods. They must be added during initialization. After that, GetMethod is thread-safe.
 #pragma once
 
 #include "DeviceModel/methods/IMethod.h"
@@ -14,8 +13,7 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    // Also registers the method's name, so that the method can be found by its name. If the id is already in use, the
-    // new method replaces the old one.
+    // Replaces any method that has the same id. Also registers the method's name with INameLookup.
     void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
     IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 

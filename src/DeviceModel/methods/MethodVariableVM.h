@@ -1,5 +1,5 @@
-// Stores the local variables of a running device method. The variables are parameters, which the method creates with a
-// CParameterFactory and finds by their names.
+// Stores the local variables of a running device method. A variable is a parameter that the method creates with
+// CParameterFactory and looks up by name.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -8,8 +8,8 @@
 class ILocalVariableAccess
 {
 public:
-    // If no variable has this name, log an error and return null. GetPrimitiveLocalVariable and GetNumericLocalVariable
-    // throw an exception if the variable has a different type.
+    // These functions log an error and return null if no variable has this name. GetPrimitiveLocalVariable and
+    // GetNumericLocalVariable throw an exception if the variable has a different type.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // If several variables have the same name, only the first one can be found.
+    // If several variables have the same name, only the first one can be found by name.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override;
 
     CParameterBase* GetLocalVariable(std::u16string_view name) const override;

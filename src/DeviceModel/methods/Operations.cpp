@@ -6,8 +6,7 @@
 
 #include <utility>
 
-// Marks a method as running for the lifetime of this object. If another method is already running, does nothing, and
-// CanRun() returns false.
+// Marks `method` as running while this object exists. If another method is already running, CanRun() returns false.
 class COperations::RunningMethodScope
 {
 public:
@@ -55,7 +54,7 @@ bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view prog
 {
     if (IMethod* const method = m_methodStore.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
-    // Release the reservation before notifying the user interface, because it may start the next method immediately.
+    // Release the reservation first, because the user interface may start another method as soon as it is notified.
     ReleaseMethod();
     m_environment->NotifyMethodEnded(progId);
     return true;

@@ -11,7 +11,7 @@ class CMethodEnvironment;
 class COperations final : public IOperations
 {
 public:
-    // Creates an empty method store. The methods must be added afterwards, through CMethodEnvironment::GetMethodStore.
+    // The new object has no methods yet. Add them through CMethodEnvironment::GetMethodStore.
     explicit COperations(std::unique_ptr<CMethodEnvironment> environment);
     ~COperations() override;
     COperations(const COperations&) = delete;
@@ -41,11 +41,11 @@ private:
     ICommonServices& m_services;
     CMethodStore m_methodStore;
 
-    // Guards the members below. If a thread locks this mutex and that of a method, it must lock this one first.
+    // Guards the members below. To avoid a deadlock, lock this mutex before that of a method.
     mutable std::mutex m_mutex;
 
-    // Null if no method is running. Other threads must hold m_mutex while they call this method, for example to abort
-    // it. Otherwise the method could end first, and their call would affect its next run.
+    // The running method, or null. Other threads must hold m_mutex while they call its functions. Otherwise, the method
+    // could end in the meantime, and a late Abort() would cancel its next run.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;
