@@ -1,5 +1,5 @@
-// Handles a scan request from the frame: searches the loop of a channel for an instrument, and reports the result to
-// the frame.
+// Handles the frame's request to scan a channel: searches the loop for an instrument, and reports the result to the
+// frame.
 #pragma once
 
 #include "framework/channels/JobScanBase.h"

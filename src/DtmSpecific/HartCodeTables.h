@@ -1,5 +1,5 @@
-// The code tables of HART devices. Each table lists the values of an enumeration, or the bits of a bit field, together
-// with their labels.
+// Code tables of HART devices. Each table lists the values of an enumeration, or the bits of a bit field, with their
+// labels.
 #pragma once
 
 #include <cstdint>
