@@ -1,5 +1,4 @@
-// Handles the frame's request to scan a channel: searches the loop for an instrument, and reports the result to the
-// frame.
+// Handles the frame's request to scan a channel: searches the loop for an instrument and reports the result.
 #pragma once
 
 #include "framework/channels/JobScanBase.h"

@@ -12,8 +12,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Tries to complete the job ahead of its turn. Sends the command only once. If the instrument executes it, queues
-    // the response and returns true. Otherwise returns false, and the job keeps its place in the queue.
+    // Tries to complete the job ahead of its turn. Sends the command only once. If the instrument executes the command,
+    // queues the response and returns true. Otherwise returns false, and the job keeps its place in the queue.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }

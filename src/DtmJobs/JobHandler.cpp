@@ -10,9 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both workers while connections are being closed, so that they don't start jobs that have just lost their
-// connection. This only saves time: a new item in an empty queue ends the pause, so each job must still check its
-// connection.
+// Pauses the command worker and the job worker while connections are being closed. This only saves time: adding an item
+// to an empty queue ends the pause, so each job must check its connection anyway.
 class CJobHandler::PausedQueues
 {
 public:
@@ -142,8 +141,7 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // If the job worker has stopped, PushBack() returns false and leaves `job` unchanged. Send the response here
-    // instead.
+    // If the job worker has stopped, PushBack() returns false and leaves `job` unchanged. Send the response here then.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 

@@ -41,7 +41,7 @@ private:
     std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, where all requests arrive.
 
     // Guards m_sendLists. Do not hold this mutex while executing or destroying a job: the job calls
-    // RemoveFromSendList(), which locks it, too.
+    // RemoveFromSendList(), which would deadlock.
     std::mutex m_mutex;
     std::array<SendList, c_groupCount> m_sendLists; // The queued jobs of each group, oldest first.
 };

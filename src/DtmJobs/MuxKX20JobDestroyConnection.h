@@ -1,7 +1,8 @@
 // Releases a closed connection. If `sendAbort` is true, also notifies the child DTM that the connection was closed.
 //
-// The job worker must release the connection, because its thread uses the child DTM's interface. As a job in the queue,
-// the notification also stays in order: the child DTM cannot receive it before the response to its connect request.
+// The job worker must release the connection, because it is the thread that uses the child DTM's interface. Its queue
+// also keeps the notification in order, so that the child DTM doesn't receive it before the response to its connect
+// request.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -30,8 +30,9 @@ struct ResponseCode
     const char16_t* text = nullptr;
 };
 
-// To read a parameter, the device model sends a c_reads command whose response contains it. To write a parameter, it
-// sends a c_writes command whose request contains it. It never sends c_onDemand commands on its own.
+// To read a parameter, the device model sends a c_reads command whose response contains the parameter. To write it, the
+// device model sends a c_writes command whose request contains the parameter. c_onDemand commands are never sent
+// automatically.
 using Purpose = std::optional<CommandPurpose>;
 constexpr Purpose c_reads = CommandPurpose::Read;
 constexpr Purpose c_writes = CommandPurpose::Write;

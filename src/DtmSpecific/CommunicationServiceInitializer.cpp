@@ -9,7 +9,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload stores every parameter in the responses that it receives, not just the parameters in this list.
+// An upload requests these parameters, but stores every parameter that the responses contain.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

@@ -9,7 +9,7 @@ namespace MuxTables {
 struct EnumerationEntry
 {
     std::uint32_t value;
-    const char16_t* label; // `label` and `help` are language keys.
+    const char16_t* label;
     const char16_t* help = u"";
 };
 

@@ -39,8 +39,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status instead of ending the method, because the multiplexer does not respond while it restarts, and
-// the parent DTM may close the connection.
+// A missing response is not an error here: the multiplexer does not respond while it restarts, and the parent DTM may
+// close the connection.
 AdditionalStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetLibrary().GetMoreStatus();
@@ -99,8 +99,7 @@ try {
 // rejects the command, because another attempt would not help.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Make SwitchToAMSMode() throw if the multiplexer is busy. All response codes that ask for a retry contain the Busy
-    // bit.
+    // Make SwitchToAMSMode() throw if the multiplexer is busy. Every retry code contains the Busy bit.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
     return true;

@@ -29,8 +29,7 @@ protected:
     void Delay(std::uint32_t seconds, std::u16string_view textKey);
     void Acknowledge(std::u16string_view textKey);
 
-    // Shows the result of the method until the user clicks OK. The page also says that all instruments have to wait
-    // until then.
+    // Shows the result of the method until the user clicks OK, and says that all instruments have to wait until then.
     void ShowLastPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -45,7 +44,7 @@ public:
     // Returns true if the user cancelled the method while the multiplexer was restarting. The caller must then make the
     // next command wait until the restart is complete.
     //
-    // Returns true only once per cancelled restart. Must be called on the thread that runs the method.
+    // A second call returns false. Must be called on the thread that runs the method.
     bool TakeUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

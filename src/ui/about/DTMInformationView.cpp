@@ -22,8 +22,7 @@ class DTMInformationView final : public ComObject<IDTMInformationView, IUpdateUI
 public:
     DTMInformationView()
     {
-        // Fail here if the host program has no QApplication, because Qt would abort the program when we create a
-        // widget.
+        // Creating a widget without a QApplication would abort the host program, so fail here instead.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
     }
 

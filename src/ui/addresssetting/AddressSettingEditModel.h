@@ -1,5 +1,5 @@
-// The edit model of a serial modem's address setting user interface, in which the user can change the addresses of the
-// connected devices. The modem's DTM passes each new address on to the device's DTM.
+// The edit model of the address setting user interface of a serial modem. The user can change the addresses of the
+// connected devices, and the modem's DTM passes each new address on to the device's DTM.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"

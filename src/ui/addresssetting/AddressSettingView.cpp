@@ -130,7 +130,7 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    m_list->setFocus(); // The Change button would lose the focus if it is disabled while the dialog is open.
+    m_list->setFocus(); // The Change button may be disabled during the dialog, and would lose the focus.
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
     ChangeAddress(identity, address, dialog.GetAddress());

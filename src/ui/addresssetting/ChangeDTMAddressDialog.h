@@ -1,5 +1,4 @@
-// Lets the user enter a new polling address for a DTM. Accepts 0 to 63 if `hasWideAddressRange` is true, otherwise 1 to
-// 31.
+// Lets the user enter a new polling address for a DTM: 0 to 63 if `hasWideAddressRange` is true, otherwise 1 to 31.
 #pragma once
 
 #include <QDialog>
@@ -13,7 +12,7 @@ class CChangeDTMAddressDialog final : public QDialog
 public:
     CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideAddressRange);
 
-    int GetAddress() const; // Only valid after the user clicked OK.
+    int GetAddress() const; // Only valid after the user clicks OK.
 
 private:
     void accept() override;

@@ -70,8 +70,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Reads the stored address again, because another user interface may have changed it while this view was hidden. An
-// unsaved selection stays selected.
+// Reads the stored address again, because another user interface may have changed it while this view was hidden. Keeps
+// the user's selection if it has not been saved yet.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);
