@@ -25,7 +25,7 @@ std::int32_t CChildDTMManager::GetSlotNumber(std::u16string_view channelId) cons
     std::int64_t slot = 0;
     try {
         slot = CConversions::to_long(CStringUtilities::AfterLastOf(channelId, u"Channel_"));
-    } catch (const std::exception&) { // The id contains no number, so `slot` is still 0. CheckSlot() rejects it.
+    } catch (const std::exception&) { // The id contains no number. `slot` is still 0, which CheckSlot() rejects.
     }
     return CheckSlot(slot);
 }
@@ -61,7 +61,6 @@ void CChildDTMManager::RemoveChildDTM(std::u16string_view channelId)
     m_isDirty = true;
 }
 
-// If the list contains an invalid channel id, the rest of the list is ignored.
 std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
 {
     const std::scoped_lock lock(m_mutex);
@@ -69,7 +68,7 @@ std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
     try {
         for (const XmlNode& channel : m_channelList.Select(u"//Channel"))
             loops.push_back(static_cast<std::uint16_t>(GetSlotNumber(channel.AttributeValue(u"id").value_or(u"")) - 1));
-    } catch (const CBaseException&) {
+    } catch (const CBaseException&) { // An invalid channel id. Ignore the rest of the list.
     }
     return loops;
 }

@@ -1,5 +1,4 @@
-// Remembers which channels of the multiplexer have a child DTM, that is, the DTM of an instrument. This list is saved
-// with the data set. Channels are numbered from 1, and their ids are "Channel_001", "Channel_002" and so on.
+// Keeps the list of channels that have a child DTM (the DTM of an instrument). The list is saved with the data set.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -15,11 +14,11 @@ class CDeviceTypeInterface;
 class CChildDTMManager final : public IPersistence
 {
 public:
-    // Must be called before all other functions. `muxType` must outlive this object.
+    // Must be called before any other function. `muxType` must outlive this object.
     void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
-    // Convert between the number of a channel (its slot) and its id. Throw CBaseException if the multiplexer does not
-    // have this channel.
+    // Both functions convert between a slot number, counted from 1, and a channel id such as "Channel_001". They throw
+    // CBaseException if the multiplexer has no such channel.
     Text MakeChannelId(std::uint32_t slot) const;
     std::int32_t GetSlotNumber(std::u16string_view channelId) const;
 
@@ -30,7 +29,7 @@ public:
 
     void RemoveChildDTM(std::u16string_view channelId);
 
-    // Returns the loop numbers of the channels that have a child DTM. Loops are numbered from 0. Thread-safe.
+    // Returns the loop number, counted from 0, of each channel that has a child DTM. Thread-safe.
     std::vector<std::uint16_t> GetOccupiedChannels() const;
 
     void ReadFromXML(std::u16string_view xml) override; // Keeps the current list if `xml` does not contain one.

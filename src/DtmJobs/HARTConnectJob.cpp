@@ -40,21 +40,21 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
     m_communication.EnsureSynchronConnected();
     m_communication.EnsureAMSMode(); // The multiplexer leaves AMS mode when it restarts.
 
-    std::uint8_t preambles = 0;
-    if (!ConnectInstrument(preambles))
+    std::uint8_t preambleCount = 0;
+    if (!ConnectInstrument(preambleCount))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    // The parent DTM may have closed the connection to the multiplexer in the meantime. If so, open it again.
+    // Reopen the connection to the multiplexer, because the parent DTM may have closed it in the meantime.
     m_communication.EnsureSynchronConnected();
     GetConnection().SetProperty(c_loopNumberProperty, NumberToText(m_loop));
-    Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambles, true,
+    Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambleCount, true,
                                                         GetConnection().GetCommunicationReference(), m_shortAddress));
 }
 
-bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
+bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambleCount)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // Check the type of the multiplexer again. DoExecute() may have opened a new connection, which can lead to a
-    // different multiplexer.
+    // Check the multiplexer again: if DoExecute() opened a new connection, it may be connected to a different
+    // multiplexer.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {
@@ -64,7 +64,7 @@ bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
     if (found.empty()) return false;
 
     DeviceInfo& instrument = *found.front();
-    preambles = instrument.preambleCount;
+    preambleCount = instrument.preambleCount;
     GetConnection().SetProperty(c_instrumentAddressProperty, ToText(instrument.address));
     try {
         multiplexer.EnsureConnected(instrument);

@@ -1,5 +1,5 @@
-// Handles a connect request from a child DTM, which wants to communicate with the instrument on its channel. If no
-// instrument is known on the channel's loop, the job scans the loop first.
+// Handles a child DTM's request to connect to the instrument on its channel. Scans the loop first if no instrument is
+// known there.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"
@@ -7,12 +7,11 @@
 class CMuxKX20Communication;
 class DeviceInfo;
 
-// The names of two connection properties: the number of the loop, and the long address of the instrument.
+// These connection properties identify the instrument by its loop number and its long address.
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 
-// Returns the instrument for which the connection was opened. Returns null if this instrument is no longer on the loop,
-// for example because a different instrument has replaced it.
+// Returns the instrument that the connection was opened for, or null if it was removed from the loop or replaced.
 std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                                     const IConnection& connection);
 
@@ -31,7 +30,7 @@ public:
 
 private:
     void DoExecute(SchemaVersion& parentVersion) override;
-    bool ConnectInstrument(std::uint8_t& preambles);
+    bool ConnectInstrument(std::uint8_t& preambleCount);
 
     CMuxKX20Communication& m_communication;
     std::uint8_t m_shortAddress = 0;

@@ -1,5 +1,4 @@
-// Handles a scan request from the frame: searches the loop of a channel for an instrument, and reports the result to
-// the frame.
+// Handles the frame's request to scan a channel: searches the loop for an instrument and reports the result.
 #pragma once
 
 #include "framework/channels/JobScanBase.h"

@@ -47,9 +47,8 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy or delays its response. Returns Failed if the instrument has
-// discarded the delayed response, or if the retry limit is reached. The last retry always counts as failed, even if the
-// instrument has executed the command.
+// Repeats the command while the instrument is busy or delays its response. Returns Failed if the instrument discarded
+// the delayed response, or after the last retry, even if that retry was successful.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {
@@ -93,10 +92,12 @@ void CHARTTransactionJob::FinishWithErrorResponse()
     Finish(CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::Abort, u""));
 }
 
-void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view textBefore, std::u16string_view textAfter,
-                                     std::u16string_view data, std::source_location place) const
+void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view textBeforeNumber,
+                                     std::u16string_view textAfterNumber, std::u16string_view data,
+                                     std::source_location place) const
 {
     if (!GetLogger().IsLevelEnabled(level)) return;
-    const Text message = Format(u"loop number:%d, %s%u%s%s", m_loop, textBefore, m_command, textAfter, data);
+    const Text message =
+        Format(u"loop number:%d, %s%u%s%s", m_loop, textBeforeNumber, m_command, textAfterNumber, data);
     GetLogger().Log(level, u"ZorvikKX20Mux", {u"CHARTTransactionJob::DoExecute", place}, message);
 }

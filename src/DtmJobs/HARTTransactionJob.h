@@ -1,6 +1,6 @@
 // Handles a transaction request from a child DTM: sends a HART command to the child DTM's instrument, and passes the
-// response on to the child DTM. Repeats the command while the instrument is busy. If the instrument is no longer on the
-// loop, the job closes the child DTM's connection.
+// response on to the child DTM. Repeats the command while the instrument is busy. If the instrument does not respond or
+// is no longer on the loop, closes the child DTM's connection.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -35,7 +35,7 @@ protected:
     // Sends the command once. Throws CBaseException if the instrument does not respond.
     Text SendCommand(DeviceInfo& instrument, HARTStatus& status) const;
     void FinishWithResponse(const HARTStatus& status, std::u16string_view data);
-    void LogCommand(LogLevel level, std::u16string_view textBefore, std::u16string_view textAfter,
+    void LogCommand(LogLevel level, std::u16string_view textBeforeNumber, std::u16string_view textAfterNumber,
                     std::u16string_view data = {}, std::source_location place = std::source_location::current()) const;
 
 private:
@@ -44,13 +44,13 @@ private:
     {
         Responded,
         Failed,
-        Abandoned // The child DTM's connection was closed, so no response is needed.
+        Abandoned // The child DTM's connection was closed, so it needs no response.
     };
     CommandOutcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
     void FinishWithErrorResponse();
 
     CMuxKX20Communication& m_communication;
     std::uint8_t m_command = 0;
-    Text m_commandData; // The data bytes of the command as a hexadecimal string.
+    Text m_commandData; // The data bytes of the command, in hexadecimal.
     std::int32_t m_loop = 0;
 };

@@ -1,5 +1,5 @@
-// A transaction job for the KX24, a multiplexer with four groups of loops that work independently. While another job
-// waits for an instrument in a different group, this job can be executed before its turn.
+// A transaction job for the KX24, whose loops form four independent groups. While another job waits for an instrument
+// in a different group, this job can be executed ahead of its turn.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"
@@ -12,8 +12,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Tries to complete the job before its turn. Sends the command only once. If the instrument has executed the
-    // command, queues the response and returns true. Otherwise returns false, and the job stays in the queue.
+    // Tries to complete the job ahead of its turn. Sends the command only once. If the instrument executes the command,
+    // queues the response and returns true. Otherwise returns false, and the job keeps its place in the queue.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }

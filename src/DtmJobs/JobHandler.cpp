@@ -10,9 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the command worker and the job worker while connections are being closed, so that they do not start jobs whose
-// connection has been closed. This only saves time. It is not reliable, because adding an item to an empty queue ends
-// the pause, so each job also checks its connection itself.
+// Pauses the command worker and the job worker while connections are being closed. This only saves time: adding an item
+// to an empty queue ends the pause, so each job must check its connection anyway.
 class CJobHandler::PausedQueues
 {
 public:
@@ -68,15 +67,13 @@ bool CJobHandler::StopJobWorker(std::optional<std::chrono::milliseconds> timeout
 
 Text CJobHandler::GetLogName() const { return m_dependencies.status.GetTag(); }
 
-// Requests from child DTMs
-
 HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
                               const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     try {
-        // Reject requests that were not sent through a channel, because their instrument is unknown.
+        // Without a channel, we don't know which instrument the request is for.
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
         auto request = std::make_unique<CommandRequest>(
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
@@ -142,12 +139,9 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
     return S_OK;
 }
 
-// Closing connections
-
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // If the job worker has ended, PushBack() returns false and leaves `job` unchanged. Send the response on this
-    // thread instead.
+    // If the job worker has stopped, PushBack() returns false and leaves `job` unchanged. Send the response here then.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 
@@ -178,8 +172,8 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Move the connections to a separate list first. Otherwise, this loop would also close new connections, which child
-    // DTMs may open in the meantime.
+    // Move the connections to a separate list first, so that the loop doesn't also close connections that child DTMs
+    // open in the meantime.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))
@@ -188,7 +182,7 @@ try {
     LogException(GetLogName());
 }
 
-// A child DTM calls this function to close its connection immediately. It does not receive a response.
+// Called by a child DTM to close its connection immediately. There is no response.
 HRESULT CJobHandler::Abort(BSTR document, const std::uint32_t*)
 try {
     const PausedQueues paused(*this);

@@ -1,8 +1,9 @@
-// Handles requests from child DTMs, which communicate with their instruments through the multiplexer. Each request
-// becomes a job with two steps: The command worker executes the job, and then the job worker sends the response.
+// Handles the requests that arrive at the multiplexer's channels: child DTMs communicate with their instruments, and
+// the frame scans for instruments. Each request becomes a job. The command worker executes the job, then the job worker
+// sends the response.
 //
-// Requests arrive on the frame's thread. If the connection to the multiplexer is lost, an event thread calls
-// CloseAllConnections.
+// Requests arrive on the frame's thread. CloseAllConnections() runs on an event thread when the connection to the
+// multiplexer is lost.
 #pragma once
 
 #include "DtmJobs/MuxKX20ConnectionList.h"
@@ -19,7 +20,7 @@ class IDTMNotification;
 class CJobHandler : public IJobHandlerBase, public IJobEnvironment
 {
 public:
-    // The objects that the job handler uses. They must outlive the job handler.
+    // All of these objects must outlive the job handler.
     struct Dependencies
     {
         IDTMStatus& status;
@@ -35,10 +36,11 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. While it
-    // waits, the calling thread serves incoming calls. Returns false if a single response takes longer than `timeout`.
+    // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. The calling
+    // thread keeps handling calls and messages in the meantime. Returns false if a single response takes longer than
+    // `timeout`.
     //
-    // If the command worker is still executing a job, the response of this job is sent later, on the command worker.
+    // If the command worker is still executing a job, it sends the response itself when the job is done.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     // IJobHandlerBase
@@ -69,8 +71,7 @@ protected:
 private:
     class PausedQueues;
 
-    // Calls `create` to create a job for the channel's loop, and adds the job to the command worker's queue. Sets
-    // `result` to VARIANT_TRUE if this succeeds.
+    // Adds the job that `create` returns to the command worker's queue. Sets `result` to VARIANT_TRUE on success.
     HRESULT QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
                      const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
 
@@ -83,6 +84,5 @@ private:
 
     const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>>
-        m_responseQueue; // The thread of this queue is called the job worker.
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue; // Its thread is the job worker.
 };

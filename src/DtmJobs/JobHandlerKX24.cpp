@@ -22,22 +22,22 @@ void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t jobNum
                   [jobNumber](const PendingJob& pending) { return pending.jobNumber == jobNumber; });
 }
 
-void CJobHandlerKX24::WaitForTurn(std::int32_t loop)
+void CJobHandlerKX24::WaitForTurn(std::int32_t busyLoop)
 {
     bool hasWorked = false;
-    for (std::int32_t next = loop + 1; next < loop + static_cast<std::int32_t>(c_groupCount); ++next)
+    for (std::int32_t next = busyLoop + 1; next < busyLoop + static_cast<std::int32_t>(c_groupCount); ++next)
         hasWorked |= RunPendingJobOfGroup(GetGroupOfLoop(next));
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
-// Tries to execute the queued jobs of a group, until one of them succeeds. Returns false if no job succeeds.
+// Tries the queued jobs of the group until one succeeds. Returns false if they all fail.
 bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
 {
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve the memory first, so that push_back() cannot throw. An exception could destroy a job, whose
-        // destructor also locks m_mutex. This would cause a deadlock.
+        // Reserve the memory first, so that push_back() cannot throw. Otherwise the last reference to a job could be
+        // released here, and the job's destructor would deadlock on m_mutex.
         pending.reserve(m_sendLists[group].size());
         for (const PendingJob& each : m_sendLists[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

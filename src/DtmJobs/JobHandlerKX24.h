@@ -1,5 +1,5 @@
-// The job handler for the KX24. This multiplexer has four groups of loops, and each group has its own HART line. While
-// a job waits for an instrument in one group, the job handler can execute jobs for the other groups.
+// The job handler for the KX24. This multiplexer has four groups of loops, each with its own HART line. While an
+// instrument in one group is busy, the job handler can execute jobs for the other groups.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -15,9 +15,10 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // A job calls this function before it repeats its command, because the instrument on `loop` is busy. In the
-    // meantime, tries to complete one queued job in each of the other groups. If no job succeeds, waits for one second.
-    void WaitForTurn(std::int32_t loop);
+    // A job calls this function before it repeats its command, because the instrument on `busyLoop` is busy. Uses the
+    // time to complete one queued job in each of the other groups. If no job can be completed, just waits for one
+    // second.
+    void WaitForTurn(std::int32_t busyLoop);
 
     // Each job calls this function when it is executed or destroyed.
     void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);
@@ -37,10 +38,10 @@ private:
     static constexpr std::size_t c_groupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread. All requests arrive on this thread.
+    std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, where all requests arrive.
 
-    // Guards m_sendLists. Do not hold this mutex while a job is executed or destroyed, because the job then calls
-    // RemoveFromSendList, which also locks the mutex.
+    // Guards m_sendLists. Do not hold this mutex while executing or destroying a job: the job calls
+    // RemoveFromSendList(), which would deadlock.
     std::mutex m_mutex;
     std::array<SendList, c_groupCount> m_sendLists; // The queued jobs of each group, oldest first.
 };

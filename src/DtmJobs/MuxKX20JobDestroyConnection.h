@@ -1,8 +1,8 @@
 // Releases a closed connection. If `sendAbort` is true, also notifies the child DTM that the connection was closed.
 //
-// This is a job for two reasons. The connection must be released on the job worker, because this thread uses the child
-// DTM's interface. And the notification must wait in the queue until all earlier responses have been sent. Otherwise, a
-// child DTM could be notified that its connection was closed before it learns that the connection was opened.
+// The job worker must release the connection, because it is the thread that uses the child DTM's interface. Its queue
+// also keeps the notification in order, so that the child DTM doesn't receive it before the response to its connect
+// request.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -10,14 +10,14 @@
 
 namespace {
 
-// A part of a request or response: either a parameter, which is specified by its name, or a byte with a fixed value.
+// An item in a request or response: either a parameter or a byte with a fixed value.
 struct Item
 {
     consteval Item(const char16_t* name, std::uint8_t bits = 0) : parameter(MuxTables::ParameterId(name)), mask(bits) {}
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    std::uint8_t mask = 0; // If several parameters share one byte, the bits that belong to this parameter.
+    std::uint8_t mask = 0; // The parameter's bits if it shares a byte with other parameters, otherwise 0.
     std::optional<std::uint8_t> fixedByte;
 };
 using Items = std::initializer_list<Item>;
@@ -30,8 +30,9 @@ struct ResponseCode
     const char16_t* text = nullptr;
 };
 
-// Defines whether the device model automatically sends a command to read the parameters in the response, or to write
-// the parameters in the request. It never sends c_onDemand commands automatically.
+// To read a parameter, the device model sends a c_reads command whose response contains the parameter. To write it, the
+// device model sends a c_writes command whose request contains the parameter. c_onDemand commands are never sent
+// automatically.
 using Purpose = std::optional<CommandPurpose>;
 constexpr Purpose c_reads = CommandPurpose::Read;
 constexpr Purpose c_writes = CommandPurpose::Write;
@@ -121,7 +122,7 @@ constexpr Items c_additionalStatus = {
     u"loop_alarm_flag_3", u"loop_alarm_flag_4",
 };
 
-// If several commands read the same parameter, the device model uses the first of them.
+// If several commands read the same parameter, the device model uses the first one in this table.
 constexpr Command c_commands[] = {
     {ReadMuxConfiguration,      c_reads,    {},                                       c_configuration,                           c_readCodes},
     {ReadLoopStatus,            c_reads,    {u"loop"},                                {u"read_loop_status_data"},                c_loopCodes},

@@ -9,6 +9,6 @@ class CCommandInitializer final : public CCommandInitializerBase
 public:
     using CCommandInitializerBase::CCommandInitializerBase;
 
-    // Does not throw. After an error, logs the error and skips the remaining commands.
+    // Does not throw. Logs the first error and skips the remaining commands.
     void Initialize() override;
 };

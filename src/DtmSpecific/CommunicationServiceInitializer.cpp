@@ -9,8 +9,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload reads many more parameters than these: the response to a read command usually contains several parameters,
-// and all of them are stored.
+// An upload requests these parameters, but stores every parameter that the responses contain.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

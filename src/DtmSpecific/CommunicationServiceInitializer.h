@@ -1,4 +1,4 @@
-// Selects the parameters that an upload reads from the multiplexer, and those that a download writes to it.
+// Selects which parameters an upload reads from the multiplexer, and which ones a download writes to it.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -8,6 +8,6 @@ class CCommunicationServiceInitializer final : public CCommunicationServiceIniti
 public:
     using CCommunicationServiceInitializerBase::CCommunicationServiceInitializerBase;
 
-    // Does not throw. After an error, logs the error and skips the remaining parameters.
+    // Does not throw. Logs the first error and skips the remaining parameters.
     void Initialize() override;
 };

@@ -1,5 +1,5 @@
-// The code tables of HART devices. Each table lists the values of an enumeration, or the bits of a bit field, together
-// with their labels.
+// Code tables of HART devices. Each table lists the values of an enumeration, or the bits of a bit field, with their
+// labels.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@ namespace MuxTables {
 struct EnumerationEntry
 {
     std::uint32_t value;
-    const char16_t* label; // `label` and `help` are language keys.
+    const char16_t* label;
     const char16_t* help = u"";
 };
 

@@ -21,7 +21,7 @@ struct Entry
 
 struct Menu
 {
-    int depth; // The nesting level. A menu belongs to the last menu above it that has a lower level.
+    int depth; // The nesting level. 0 is a top-level menu, 1 is a submenu of the last menu with depth 0, and so on.
     const char16_t* title;
     std::initializer_list<Entry> entries;
 };

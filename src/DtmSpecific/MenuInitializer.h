@@ -8,6 +8,6 @@ class CMenuInitializer final : public CMenuInitializerBase
 public:
     using CMenuInitializerBase::CMenuInitializerBase;
 
-    // Does not throw. After an error, logs the error and skips the remaining menus.
+    // Does not throw. Logs the first error and skips the remaining menus.
     void Initialize() override;
 };

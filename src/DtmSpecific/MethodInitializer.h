@@ -8,6 +8,6 @@ class CMethodInitializer final : public CMethodInitializerBase
 public:
     using CMethodInitializerBase::CMethodInitializerBase;
 
-    // Does not throw. After an error, logs the error and skips the remaining methods.
+    // Does not throw. Logs the first error and skips the remaining methods.
     void Initialize() override;
 };

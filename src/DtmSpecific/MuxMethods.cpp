@@ -8,21 +8,21 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits in the first byte of the additional status. The bits of c_testResults are in the second byte.
+// Bits in the first byte of the additional status. Only c_testResults are in the second byte.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// The multiplexer sets `bit` in its additional status while the operation is running. Returns false if the response
-// contains no data, because the operation may still be running.
+// The multiplexer sets `bit` in its additional status while the operation is running. If the status is empty, assume
+// that the operation is still running.
 bool HasOperationEnded(const AdditionalStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Also returns true if the multiplexer is busy or if a communication error has occurred, because the next poll may
-// succeed. Returns false if the multiplexer has rejected the status command.
+// Returns true if the caller must poll again: the multiplexer is still rebuilding the list, is busy, or its response
+// was lost. Returns false if the multiplexer rejected the status command.
 bool IsStillRebuilding(const AdditionalStatus& answer)
 {
     const HARTStatus& status = answer.status;
@@ -39,8 +39,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// Do not treat a missing response as an error. The multiplexer does not respond while it restarts, and the parent DTM
-// may close the connection.
+// A missing response is not an error here: the multiplexer does not respond while it restarts, and the parent DTM may
+// close the connection.
 AdditionalStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetLibrary().GetMoreStatus();
@@ -94,12 +94,12 @@ try {
     throw;
 }
 
-// Switches the multiplexer back to AMS mode, because it leaves this mode when it restarts. Returns false if the caller
-// must try again after the next poll, because the multiplexer is busy or a communication error has occurred. If the
-// multiplexer rejects the command, another attempt would not help, so this function returns true.
+// Switches the multiplexer back to AMS mode, which it leaves when it restarts. Returns false if the caller must try
+// again later, because the multiplexer is busy or the communication failed. Returns true even if the multiplexer
+// rejects the command, because another attempt would not help.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Make SwitchToAMSMode() throw if the response code asks for a retry. All these codes contain the Busy bit.
+    // Make SwitchToAMSMode() throw if the multiplexer is busy. Every retry code contains the Busy bit.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
     return true;
@@ -129,10 +129,9 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
     return {};
 }
 
-// The user enters a channel, which is numbered from 1. The request contains two bytes: the loop, which is numbered from
-// 0, and a zero.
 Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
+    // The request consists of the loop number and a zero byte. Channels are numbered from 1, loops from 0.
     const std::int32_t request = (AskForChannel() - 1) * 256;
     if (!GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
         AbortWithMessage(u"rebuild_loop_4");
@@ -166,9 +165,10 @@ std::int32_t CMethod_rebuild_loop::AskForChannel()
     }
 }
 
-void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view textKey)
+void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStatus& status,
+                                           std::u16string_view errorTextKey)
 {
     if (status.responseCode == HartResponse::Success) return;
     GetLibrary().DisplayResponseStatus(command, status.responseCode);
-    AbortWithMessage(textKey);
+    AbortWithMessage(errorTextKey);
 }

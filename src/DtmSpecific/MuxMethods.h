@@ -1,21 +1,21 @@
-// The device methods of the multiplexer. The user can restart the multiplexer, run its self-test, rebuild the
-// instrument list of a loop, and switch to AMS mode, in which the multiplexer forwards commands to the instruments.
+// The device methods of the multiplexer: restart, self-test, rebuilding the instrument list of a loop, and switching to
+// AMS mode, in which the multiplexer forwards commands to the instruments.
 #pragma once
 
 #include "DeviceModel/methods/HARTMethodBase.h"
 
 #include <utility>
 
-// The base class of the multiplexer's device methods. Most of them send a command that starts a long operation, and
-// then poll the multiplexer's additional status until the operation has finished.
+// The base class of the multiplexer's device methods. Most of them start a long operation, and then poll the
+// multiplexer's additional status until the operation is done.
 class CMuxMethod : public CHARTMethodBase
 {
 public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Sends the command that starts the operation. After this call, the method ends if the response to any further
-    // command contains an error code. Only PollAdditionalStatus() ignores error codes.
+    // Sends the command that starts the operation. From then on, an error code in any response ends the method, except
+    // in PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
     // Reads the multiplexer's additional status. Returns an empty status if the multiplexer does not respond. Ends the
@@ -24,12 +24,12 @@ protected:
 
     void SwitchToAMSMode();
 
-    // Show a message to the user. `textKey` is the language key of the message.
+    // Both functions show the message with the language key `textKey`: Delay() with a countdown, Acknowledge() until
+    // the user clicks OK.
     void Delay(std::uint32_t seconds, std::u16string_view textKey);
     void Acknowledge(std::u16string_view textKey);
 
-    // Shows the result of the method, and waits until the user closes the page. Also reminds the user that no
-    // instrument can be reached while the page is open.
+    // Shows the result of the method until the user clicks OK, and says that all instruments have to wait until then.
     void ShowLastPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -41,10 +41,10 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled the last run while the multiplexer was restarting. The caller must then make
-    // sure that the next command waits until the multiplexer has restarted.
+    // Returns true if the user cancelled the method while the multiplexer was restarting. The caller must then make the
+    // next command wait until the restart is complete.
     //
-    // Also clears this flag, so a second call returns false. Must be called on the thread that runs the method.
+    // A second call returns false. Must be called on the thread that runs the method.
     bool TakeUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:
@@ -76,5 +76,5 @@ public:
 
 private:
     std::int32_t AskForChannel();
-    void AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view textKey);
+    void AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view errorTextKey);
 };

@@ -35,12 +35,11 @@ void CParameterInitializer::Create(std::span<const ParameterDefinition> rows)
     }
 }
 
-// Sets the default value before the range, because the default value may be 0, which is not always within the range.
 void CParameterInitializer::Create(const ParameterDefinition& row)
 try {
     CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
-    parameter.SetToDefaultValue();
+    parameter.SetToDefaultValue(); // Before SetRanges(), which may exclude the default value 0.
     parameter.SetLabel(row.label ? row.label : row.name + Text(u"_Label"));
     parameter.SetHelp(row.help ? row.help : row.name + Text(u"_Help"));
     if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.constraints.range});
@@ -90,8 +89,8 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
                          ValueTypeName(row.type));
 }
 
-// Creates the dynamic variables, which contain the measured values of a HART instrument. The multiplexer does not
-// measure anything, so all of them refer to the parameter "dummy".
+// Dynamic variables contain the measured values of a HART instrument. The multiplexer doesn't measure anything, so all
+// of its dynamic variables refer to the parameter "dummy".
 void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;

@@ -1,5 +1,5 @@
-// Creates the parameters that are listed in the multiplexer's parameter table. The parameters that every HART device
-// has must already be in the store.
+// Creates the parameters in the multiplexer's parameter table. The store must already contain the parameters that every
+// HART device has.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -16,13 +16,14 @@ public:
 
     void Initialize() override; // Does not throw. Errors are logged.
 
-    // Creates one parameter for each row. If this fails, logs an error with the parameter's name, and continues with
-    // the next row.
+    // Creates one parameter per row. If a row fails, logs an error with the parameter's name and continues with the
+    // next row.
     void Create(std::span<const MuxTables::ParameterDefinition> rows);
 
 private:
-    void Create(
-        const MuxTables::ParameterDefinition& row); // Throws CBaseException. The error contains the parameter's name.
+    // Throws CBaseException. The exception contains the parameter's name.
+    void Create(const MuxTables::ParameterDefinition& row);
+
     void CreateTypedParameter(const MuxTables::ParameterDefinition& row);
     void CreateDynamicVariables();
 

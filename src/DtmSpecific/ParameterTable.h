@@ -23,19 +23,19 @@ struct ValueConstraints
     {
     }
 
-    std::uint32_t length = 0; // In characters. For EBitString, in bits.
+    std::uint32_t length = 0; // In characters, or in bits for EBitString.
     CNumericRange range;
     std::span<const EnumerationEntry> entries;
 };
 
 struct ParameterOptions
 {
-    const char16_t* format = nullptr; // A printf format for numbers. If null, the default format of the type is used.
+    const char16_t* format = nullptr; // A printf format for numbers. If null, the type's default format is used.
 
-    // Only for enumerations. If not set, the initial value is the first entry, or 0 for a bit enumeration.
+    // Only for enumerations. The default is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
-    bool isRefreshing = false; // If true, the user interfaces read the value again and again.
+    bool isRefreshing = false; // If true, the online user interface reads the value periodically.
     bool isVisible = true;
 };
 
@@ -47,7 +47,7 @@ struct ParameterDefinition
     ValueConstraints constraints;
     ParameterHandling handling;
     ParameterOptions options = {};
-    // Language keys. If null, the key is the parameter's name with "_Label" or "_Help" appended.
+    // If null, the language key is the parameter's name with "_Label" or "_Help" appended.
     const char16_t* label = nullptr;
     const char16_t* help = nullptr;
 };
@@ -190,7 +190,7 @@ inline constexpr EnumerationEntry c_loopAlarms4[] = {
 };
 
 inline constexpr ParameterDefinition c_parameters[] = {
-    // The multiplexer and its instruments.
+    // Specific to this multiplexer.
     { 4, u"dummy",                                     EAscii,     {1},                ReadAndWrite, {}, u"dummy_Label", u""},
     { 5, u"max_delayed_responses_primary_host",        EUInt8,     {0, 255},           Read},
     { 6, u"max_delayed_responses_secondary_host",      EUInt8,     {0, 255},           Read},
@@ -248,7 +248,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.format = u"0x%04X"}},
 
-    // Parameters that contain the code tables of HART devices. No command reads or writes them.
+    // These parameters only provide the code tables of HART devices. No command reads or writes them.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},
@@ -306,12 +306,12 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms3,         Read, c_refreshing, u"loop_alarm_flag_3", u""},
     {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms4,         Read, c_refreshing, u"loop_alarm_flag_4", u""},
 
-    // Parameters that were added in later versions.
+    // Added in later versions.
     {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"},
 };
 // clang-format on
 
-// Returns the id of the parameter with this name. If no parameter has this name, the code does not compile.
+// Returns the id of the parameter called `name`. An unknown name is a compile-time error.
 consteval std::uint32_t ParameterId(std::u16string_view name)
 {
     constexpr const char16_t* standardNames[] = {u"device_status", u"polling_address", u"tag"}; // Ids 0 to 2.

@@ -20,8 +20,7 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     m_page->setOpenLinks(false);
     m_page->setContextMenuPolicy(Qt::PreventContextMenu);
     m_page->setFrameShape(QFrame::NoFrame);
-    // Use a queued connection: `onClose` may delete the button, which must not happen while the button handles the
-    // click.
+    // Use a queued connection, because `onClose` may delete the button while the button is still handling the click.
     connect(m_closeButton, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_page);
@@ -47,8 +46,8 @@ void AboutPage::LayOut()
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Passes the Enter key to the Close button, even if the text has the focus. PushButton ignores repeated key events, so
-// the key press that opened the page does not close it again.
+// The Enter key presses the Close button even if the text has the focus. PushButton ignores repeated key events, so
+// holding down the key that opened this page does not close it again.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;

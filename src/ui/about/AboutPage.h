@@ -1,4 +1,4 @@
-// Shows a local HTML file and a Close button below it. Links in the file cannot be opened.
+// Shows a local HTML file with a Close button below it. Links in the file are disabled.
 #pragma once
 
 #include <QWidget>

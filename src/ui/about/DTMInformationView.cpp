@@ -1,4 +1,4 @@
-// The Beltaro COM library. It contains one class, the control that shows the About page of a DTM.
+// The Beltaro COM library: the control that shows the About page of a DTM.
 #include "fdt/IDTMBaseServices.h"
 #include "fdt/IDTMInformationView.h"
 #include "fdt/IDtmActiveXControl.h"
@@ -22,7 +22,7 @@ class DTMInformationView final : public ComObject<IDTMInformationView, IUpdateUI
 public:
     DTMInformationView()
     {
-        // Without a QApplication, creating a widget would abort the program.
+        // Creating a widget without a QApplication would abort the host program, so fail here instead.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
     }
 
@@ -38,7 +38,7 @@ private:
     void RequestClose();
     void ReleaseDtm();
 
-    QPointer<AboutPage> m_page; // Null if the frame has deleted the page, which it can do at any time.
+    QPointer<AboutPage> m_page; // Becomes null when the frame deletes the page, which can happen at any time.
     ComPtr<IDTMBaseServices> m_dtm;
     Bstr m_invokeId;
     MessageReceiver m_messageReceiver;
@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the page without calling PrepareToRelease. In this case, release the DTM in a posted
-    // message: the DTM may then call the frame, which must not happen while the frame is destroying its window.
+    // The frame may delete the page without calling PrepareToRelease. If so, post a message to release the DTM later:
+    // the DTM may call the frame, which must not happen while the frame is destroying its window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });

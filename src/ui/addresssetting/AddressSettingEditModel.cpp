@@ -35,14 +35,15 @@ void CAddressSettingEditModel::CreateUI()
     ThrowIfFailed(access->GetInfoText(info.Out()));
     identification.SetInfoText(info.View());
 
-    if (!GetDtm()) return;                        // The frame has closed the window during one of the calls above.
-    ThrowIfFailed(access->RegisterUI(m_control)); // From now on, even during this call, the DTM can fill the list.
+    if (!GetDtm()) return; // The frame closed the window during one of the calls above.
+    // Do this last, because the DTM may already start to fill the list during this call.
+    ThrowIfFailed(access->RegisterUI(m_control));
 }
 
-void CAddressSettingEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void CAddressSettingEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (code != DtmNotification::DtmInfo) return;
-    if (const std::optional<bool> areDialogsAllowed = ParseDtmInfo(text).isPrivateDialogEnabled)
+    if (notificationCode != DtmNotification::DtmInfo) return;
+    if (const std::optional<bool> areDialogsAllowed = ParseDtmInfo(notificationText).isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *areDialogsAllowed);
 }
 

@@ -1,6 +1,5 @@
-// The edit model of the address setting user interface, which belongs to the DTM of a serial modem. The user interface
-// lists the devices that are connected to the modem, and the user can change their addresses. The modem's DTM passes a
-// new address to the DTM of the device.
+// The edit model of the address setting user interface of a serial modem. The user can change the addresses of the
+// connected devices, and the modem's DTM passes each new address on to the device's DTM.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -10,12 +9,12 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Must be called before Init. `control` is the COM object that owns this model. The DTM fills the list through this
-    // object.
+    // Must be called before Init. `control` is the COM object that owns this model. The DTM calls `control` to fill the
+    // list.
     void SetControl(IDispatch& control) { m_control = &control; }
 
     void CreateUI() override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
     // The view calls the DTM through this interface. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }

@@ -1,5 +1,5 @@
-// The Adrovy COM library. It contains one class, the control that shows and changes the addresses of the devices at a
-// serial modem. The control belongs to the modem's DTM.
+// The Adrovy COM library: the control that shows and changes the addresses of the devices on a serial modem. The
+// control belongs to the modem's DTM.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/UserInterfaces.h"

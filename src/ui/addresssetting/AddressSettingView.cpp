@@ -55,9 +55,6 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
     connect(m_changeButton, &QPushButton::clicked, this, [this] { OpenChangeAddressDialog(); });
 }
 
-// The list
-
-// Remembers which DTM is selected, so that AddDtmRow can select the same DTM when the modem's DTM fills the list again.
 void CAddressSettingView::ClearList()
 {
     const DtmRow* row = GetSelectedRow();
@@ -96,18 +93,16 @@ CAddressSettingView::DtmRow* CAddressSettingView::FindRow(const Text& identity) 
     return nullptr;
 }
 
-// Permissions
-
 void CAddressSettingView::SetUIController(CUIController* controller)
 {
     CApplicationViewBase::SetUIController(controller);
     if (controller) UpdateControls();
 }
 
-void CAddressSettingView::UpdateUI(std::int32_t code, std::u16string_view text)
+void CAddressSettingView::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (code != DtmNotification::DtmInfo) return;
-    const DtmInfo info = ParseDtmInfo(text);
+    if (notificationCode != DtmNotification::DtmInfo) return;
+    const DtmInfo info = ParseDtmInfo(notificationText);
     m_isPortInUse = info.IsCommunicationSet().value_or(m_isPortInUse);
     m_areDialogsAllowed = info.isPrivateDialogEnabled.value_or(m_areDialogsAllowed);
     UpdateControls();
@@ -124,10 +119,8 @@ bool CAddressSettingView::MayChangeAddress() const
     return m_list->isEnabled() && m_areDialogsAllowed && GetSelectedRow();
 }
 
-// Changing an address
-
-// While the dialog is open, and during each call to the DTM, the DTM can replace all rows, and the frame can close the
-// window. Pointers to rows are then invalid, so ChangeAddress searches for the row again after each of these steps.
+// While the dialog is open, and during each call to the DTM, the DTM may replace all rows, and the frame may close the
+// window. So do not keep a pointer to a row: ChangeAddress() looks it up again each time.
 void CAddressSettingView::OpenChangeAddressDialog()
 {
     constexpr std::u16string_view c_typeWithWideRange = u"Zorvik KX20 Multiplexer";
@@ -136,9 +129,9 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const CUIController::DeletionGuard guard(*GetUIController());
     const Text identity = row->identity;
     const int address = row->sortKey;
-    const bool hasWideRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    m_list->setFocus(); // The button may be disabled when the dialog is closed, and would then lose the focus.
-    CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideRange);
+    const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
+    m_list->setFocus(); // The Change button may be disabled during the dialog, and would lose the focus.
+    CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
     ChangeAddress(identity, address, dialog.GetAddress());
 }
@@ -169,7 +162,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     }
     if (result == NoSuchDtm) {
         delete row;
-        m_list->setCurrentItem(nullptr); // Qt has selected the next row. Clear the selection.
+        m_list->setCurrentItem(nullptr); // Qt selected the next row when we deleted this one.
         dtm->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }
     if (result == NotChanged) dtm->ShowMessage(Bstr(u"There is an error when changing address of a DTM.").Get());

@@ -1,4 +1,4 @@
-// Lists the DTMs of the devices at a serial port, with their polling addresses. The user can change an address while
+// Lists the DTMs of the devices on a serial port, with their polling addresses. The user can change an address while
 // the port is not in use.
 #pragma once
 
@@ -23,28 +23,27 @@ public:
     CAddressSettingView(const CAddressSettingEditModel& model, const CTextProvider& texts, bool areDialogsAllowed);
 
     void ClearList();
-    bool AddDtmRow(const ListedDtm& dtm); // Adds a row at the end. Returns false if the address is not a number.
+    bool AddDtmRow(const ListedDtm& dtm); // Returns false if the address is not a number.
 
     void SetUIController(CUIController* controller) override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     void UpdateControlStates() override { UpdateControls(); }
 
 private:
     struct DtmRow;
 
     DtmRow* GetSelectedRow() const;              // Returns null if no row is selected.
-    DtmRow* FindRow(const Text& identity) const; // Returns null if the row does not exist.
+    DtmRow* FindRow(const Text& identity) const; // Returns null if the DTM is not in the list.
     void UpdateControls();
     bool MayChangeAddress() const;
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Access the DTM only through the model. The DTM must be released in Shutdown(), but this view may be deleted
-    // later.
+    // Do not keep a reference to the DTM here: this view can outlive Shutdown(), which must release the DTM.
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
-    Text m_lastSelectedIdentity; // The DTM that was selected when the list was last cleared.
+    Text m_lastSelectedIdentity; // ClearList() stores the selected DTM here. AddDtmRow() selects it again.
     bool m_areDialogsAllowed;
-    bool m_isPortInUse = false; // While the port is in use, addresses cannot be changed.
+    bool m_isPortInUse = false; // Addresses cannot be changed while the port is in use.
 };

@@ -10,9 +10,9 @@
 
 #include <algorithm>
 
-CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideRange)
+CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideAddressRange)
     : m_texts(texts),
-      m_hasWideRange(hasWideRange),
+      m_hasWideRange(hasWideAddressRange),
       m_address(new QLineEdit(this)),
       m_error(CreatePlainTextLabel(this))
 {
@@ -30,7 +30,7 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     m_error->setGeometry(DialogUnitsToPixels(11, 33, 163, 12));
     m_error->setAlignment(Qt::AlignTop);
 
-    // The validator limits only what the user types. The current address, which is set below, may have three digits.
+    // The validator only limits what the user types. The current address may have three digits.
     m_address->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,2}"), m_address));
     m_address->setAccessibleName(label->text());
     m_address->setText(QString::number(address));

@@ -1,5 +1,4 @@
-// Lets the user enter a new polling address for a DTM. Only accepts an address that the device supports: 0 to 63 if
-// `hasWideRange` is true, otherwise 1 to 31.
+// Lets the user enter a new polling address for a DTM: 0 to 63 if `hasWideAddressRange` is true, otherwise 1 to 31.
 #pragma once
 
 #include <QDialog>
@@ -11,9 +10,9 @@ class QLineEdit;
 class CChangeDTMAddressDialog final : public QDialog
 {
 public:
-    CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideRange);
+    CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideAddressRange);
 
-    int GetAddress() const; // Only valid after the user has clicked OK.
+    int GetAddress() const; // Only valid after the user clicks OK.
 
 private:
     void accept() override;

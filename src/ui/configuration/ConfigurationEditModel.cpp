@@ -41,10 +41,10 @@ void CConfigurationEditModel::Shutdown()
     CEditModelBase::Shutdown();
 }
 
-void CConfigurationEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void CConfigurationEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (code != DtmNotification::DtmInfo) return;
-    const DtmInfo info = ParseDtmInfo(text);
+    if (notificationCode != DtmNotification::DtmInfo) return;
+    const DtmInfo info = ParseDtmInfo(notificationText);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
     if (const auto isCommunicationSet = info.IsCommunicationSet()) EnableSaveButtons(!*isCommunicationSet);

@@ -1,5 +1,4 @@
-// The edit model of the configuration user interface, which shows the address of the multiplexer and stores the address
-// that the user selects.
+// The edit model of the configuration user interface, in which the user selects the address of the multiplexer.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -12,14 +11,14 @@ class CConfigurationEditModel final : public CEditModelBase
 public:
     void CreateUI() override;
     void Shutdown() override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
     // The view calls the DTM through this interface. Returns null after Shutdown, or if the DTM does not implement the
     // interface.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_access; }
 
-    // Returns true if the frame has called IDtm::SetCommunication. The DTM may then connect to the multiplexer at any
-    // time, so the address must not be changed.
+    // Returns true once the frame has called IDtm::SetCommunication. The address must not change from then on, because
+    // the DTM may connect to the multiplexer at any time.
     bool IsCommunicationSet() const;
 
 private:

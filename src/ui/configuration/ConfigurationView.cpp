@@ -70,8 +70,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Reads the stored address again, because another user interface may have changed it while this view was hidden. If the
-// user has selected another address but not stored it yet, this address stays selected.
+// Reads the stored address again, because another user interface may have changed it while this view was hidden. Keeps
+// the user's selection if it has not been saved yet.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);
@@ -112,13 +112,14 @@ void CConfigurationView::SetUIController(CUIController* controller)
     if (controller) EnableView(true);
 }
 
-void CConfigurationView::UpdateUI(std::int32_t code, std::u16string_view text)
+void CConfigurationView::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (code != DtmNotification::DtmInfo) return;
-    if (const auto isCommunicationSet = ParseDtmInfo(text).IsCommunicationSet()) EnableView(!*isCommunicationSet);
+    if (notificationCode != DtmNotification::DtmInfo) return;
+    if (const auto isCommunicationSet = ParseDtmInfo(notificationText).IsCommunicationSet())
+        EnableView(!*isCommunicationSet);
 }
 
-void CConfigurationView::EnableView(bool enable)
+void CConfigurationView::EnableView(bool allowEditing)
 {
-    m_addresses->setEnabled(enable && !m_model.IsCommunicationSet() && m_model.IsEditable());
+    m_addresses->setEnabled(allowEditing && !m_model.IsCommunicationSet() && m_model.IsEditable());
 }

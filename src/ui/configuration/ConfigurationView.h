@@ -17,21 +17,20 @@ public:
     bool ApplyAddress();
 
     void SetUIController(CUIController* controller) override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     void UpdateControlStates() override { EnableView(true); }
 
 private:
     void showEvent(QShowEvent* event) override;
     void FillAddressList(const CTextProvider& texts);
-    void EnableView(bool enable);
+    void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Access the DTM only through the model. The DTM must be released in Shutdown(), but this view may be deleted
-    // later.
+    // Do not keep a reference to the DTM here: this view can outlive Shutdown(), which must release the DTM.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon;
     QLabel* const m_description;
     QLabel* const m_error;
-    QString m_storedAddress; // The address that was last read from the DTM or stored in it.
+    QString m_storedAddress; // The address in the DTM, as last read or written.
 };

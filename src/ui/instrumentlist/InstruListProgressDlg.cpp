@@ -16,7 +16,7 @@ struct PhaseText
     std::u16string_view english;
 };
 constexpr PhaseText c_texts[] = {
-    // The texts have the same order as CInstruListProgressDlg::Phase.
+    // In the order of CInstruListProgressDlg::Phase.
     {u"INSTRUMENT_LIST_PROGRESS_DESC_START", u"Started refreshing"},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_IN_PROGRESS", u"Refreshing..."},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_FAILED", u"Failed to refresh the Instrument List!"},
@@ -50,8 +50,8 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     m_cancelButton->setMinimumSize(button.size());
     connect(m_cancelButton, &QPushButton::clicked, this, [this] { reject(); });
 
-    auto* layout = new QVBoxLayout(this); // Makes the dialog wide enough for its texts.
-    layout->setSizeConstraint(QLayout::SetFixedSize);
+    auto* layout = new QVBoxLayout(this);
+    layout->setSizeConstraint(QLayout::SetFixedSize); // Makes the dialog as large as its texts require.
     layout->setContentsMargins(bar.x(), text.y(), bar.x(), bar.x());
     layout->setSpacing(0);
     layout->addWidget(m_text);

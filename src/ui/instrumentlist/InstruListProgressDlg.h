@@ -1,5 +1,5 @@
-// Shows the progress while the DTM searches for instruments. The user can cancel the search. The dialog closes when the
-// DTM reports the end of the search.
+// Shows the progress of a search for instruments, and lets the user cancel it. The dialog closes when the DTM reports
+// that the search has ended.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,7 +16,7 @@ class QPushButton;
 class CInstruListProgressDlg final : public QDialog
 {
 public:
-    enum Phase : int // The dialog has a text for each of these values.
+    enum Phase : int
     {
         Started,
         InProgress,
@@ -34,7 +34,7 @@ public:
 
 private:
     void ShowPhase(Phase phase);
-    void reject() override; // Called by the Cancel button, the Esc key and the close button of the window.
+    void reject() override; // Called by the Cancel button, the Esc key and the window's close button.
 
     const CTextProvider& m_texts;
     const std::function<void()> m_onCancel;

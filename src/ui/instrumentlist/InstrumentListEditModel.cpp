@@ -43,13 +43,11 @@ void CInstrumentListEditModel::CreateUI()
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
-    // Close the dialog here, because the DTM no longer notifies this user interface when the search has ended.
+    // Close the dialog here, because the DTM will not notify this user interface when the search ends.
     if (m_progressDialog) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
     m_access = nullptr;
     CEditModelBase::Shutdown();
 }
-
-// The buttons
 
 bool CInstrumentListEditModel::OnActionEvent(CActionEvent& event)
 {
@@ -93,7 +91,7 @@ void CInstrumentListEditModel::RunProgressDialog()
     if (!RequestRefresh()) dialog.SetProgress(99, CInstruListProgressDlg::Failed);
     GetUIController()->RunModal(dialog);
     m_progressDialog = nullptr;
-    if (!m_access || !GetUIController()->GetActionArea()) return; // The frame has closed the window.
+    if (!m_access || !GetUIController()->GetActionArea()) return; // The frame closed the window.
     m_isRefreshing = false;
     EnableRefreshButton(true);
 }
@@ -111,61 +109,59 @@ void CInstrumentListEditModel::CancelRefresh()
     if (m_access) m_access->CancelRefreshInstrumentList(&ignored);
 }
 
-// Notifications from the DTM
-
-void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void CInstrumentListEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    switch (code) {
+    switch (notificationCode) {
     case DtmNotification::DtmInfo:
-        return ShowDtmInfo(text);
+        return ShowDtmInfo(notificationText);
     case DtmNotification::NewInstrumentList:
     case DtmNotification::InstrumentListCancelled:
-        return OnRefreshEnded(code, text);
+        return OnRefreshEnded(notificationCode, notificationText);
     case DtmNotification::InstrumentListProgress:
-        return ShowProgress(text);
+        return ShowProgress(notificationText);
     default:
         return;
     }
 }
 
-void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view text) const
+void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view infoDocument) const
 {
-    const auto info = ParseDtmInfo(text);
+    const auto info = ParseDtmInfo(infoDocument);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
     if (const auto isCommunicationSet = info.IsCommunicationSet()) EnableRefreshButton(*isCommunicationSet);
 }
 
-void CInstrumentListEditModel::ShowProgress(std::u16string_view text) const
+void CInstrumentListEditModel::ShowProgress(std::u16string_view percentText) const
 try {
-    const auto percent = ParseNumber<std::int32_t>(text);
+    const auto percent = ParseNumber<std::int32_t>(percentText);
     if (m_progressDialog && !m_progressDialog->IsCancelling() && percent >= 0)
         m_progressDialog->SetProgress(percent, CInstruListProgressDlg::InProgress);
-} catch (...) { // `text` is not a number, so ignore the notification.
+} catch (...) { // `percentText` is not a number, so ignore the notification.
 }
 
-void CInstrumentListEditModel::OnRefreshEnded(std::int32_t code, std::u16string_view list)
+void CInstrumentListEditModel::OnRefreshEnded(std::int32_t notificationCode, std::u16string_view listDocument)
 {
-    const bool isCancelled = code == DtmNotification::InstrumentListCancelled || m_isCancelRequested;
+    const bool isCancelled = notificationCode == DtmNotification::InstrumentListCancelled || m_isCancelRequested;
     if (m_progressDialog && isCancelled) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
     if (m_progressDialog && !isCancelled) m_progressDialog->SetProgress(100, CInstruListProgressDlg::Finished);
-    if (!isCancelled) ShowList(list);
+    if (!isCancelled) ShowList(listDocument);
     m_isRefreshing = false;
     EnableRefreshButton(IsRefreshPossible());
 }
 
-void CInstrumentListEditModel::ShowList(std::u16string_view list) const
+void CInstrumentListEditModel::ShowList(std::u16string_view listDocument) const
 {
     if (auto* view = dynamic_cast<CInstrumentListView*>(GetUIController()->GetView(c_view)))
-        view->LoadInstrumentList(list);
+        view->LoadInstrumentList(listDocument);
 }
 
-void CInstrumentListEditModel::EnableRefreshButton(bool isPossible) const
+void CInstrumentListEditModel::EnableRefreshButton(bool isRefreshPossible) const
 {
     // A refresh restarts the multiplexer, so observers are not allowed to start one.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
-        actions->EnableButton(Refresh, isPossible && mayRefresh && !m_isRefreshing && !m_progressDialog);
+        actions->EnableButton(Refresh, isRefreshPossible && mayRefresh && !m_isRefreshing && !m_progressDialog);
 }
 
 bool CInstrumentListEditModel::IsRefreshPossible() const

@@ -1,5 +1,5 @@
-// The edit model of the instrument list, which shows the instruments that the DTM knows. When the user clicks Refresh,
-// the DTM searches for instruments again. The list does not change until the search has ended.
+// The edit model of the instrument list. When the user clicks Refresh, the DTM searches for instruments again. The list
+// does not change until the search is done.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -12,7 +12,7 @@ class CInstrumentListEditModel final : public CEditModelBase
 public:
     void CreateUI() override;
     void Shutdown() override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
 private:
     enum Button : int
@@ -28,14 +28,15 @@ private:
     void RunProgressDialog();
     bool RequestRefresh() const; // Returns false if the DTM rejects the request.
     void CancelRefresh();
-    void OnRefreshEnded(std::int32_t code, std::u16string_view list);
-    void ShowProgress(std::u16string_view percent) const;
+    void OnRefreshEnded(std::int32_t notificationCode, std::u16string_view listDocument);
+    void ShowProgress(std::u16string_view percentText) const;
 
-    void ShowList(std::u16string_view list) const;
-    void ShowDtmInfo(std::u16string_view info) const;
+    void ShowList(std::u16string_view listDocument) const;
+    void ShowDtmInfo(std::u16string_view infoDocument) const;
 
-    // Enables the Refresh button if `isPossible` is true, no refresh is running, and the user is not an observer.
-    void EnableRefreshButton(bool isPossible) const;
+    // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user is not an
+    // observer. Otherwise disables it.
+    void EnableRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 
     ComPtr<ITavrelAccess> m_access; // Null after Shutdown, or if the DTM does not implement the interface.

@@ -9,7 +9,7 @@
 
 #include <QVBoxLayout>
 
-// Returns the sort key for a row, or 0 if the text is not a number.
+// Returns 0 if the text is not a number.
 static int ToChannel(std::u16string_view text)
 try {
     return ParseNumber<std::int32_t>(text);

@@ -10,7 +10,7 @@ class CInstrumentListView final : public CApplicationViewBase
 public:
     explicit CInstrumentListView(const CTextProvider& texts);
 
-    // Shows the instruments of an InstrumentList document, in the same order. If the document is not valid XML, clears
+    // Shows the instruments in an InstrumentList document, in document order. If the document is not valid XML, clears
     // the list and returns false.
     bool LoadInstrumentList(std::u16string_view document);
 
