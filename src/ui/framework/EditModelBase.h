@@ -31,6 +31,7 @@ public:
 
     // Handles a notification from the DTM.
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
+
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
@@ -87,7 +88,7 @@ protected:
     void ShowIdentification() const;
 
     void RequestClose() const;           // Asks the frame to close the user interface. The frame may refuse.
-    std::uint32_t GetFunctionId() const; // Reads the id from GetFunctionCall(). Returns 0 if it contains none.
+    std::uint32_t GetFunctionId() const; // Reads the id from GetFunctionCall(). Returns 0 if it contains no id.
 
 private:
     CUIController* m_controller = nullptr;

@@ -113,8 +113,8 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // The navigation tree is in the splitter, too, and may still have the focus while it is hidden. Check isVisible()
-    // to rule it out.
+    // The hidden navigation tree may still have the focus, and it is in the splitter, too. Check isVisible() to exclude
+    // the tree.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);

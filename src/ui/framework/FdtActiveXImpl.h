@@ -72,7 +72,6 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Posts messages to the message queue of the apartment, which also delivers new notifications from the DTM. New and
-    // queued notifications therefore stay in order. In Qt's event queue, they could overtake each other.
+    // Posts to the message queue of this thread, which also delivers the notifications from the DTM.
     MessageReceiver m_messageReceiver;
 };

@@ -1,4 +1,4 @@
-// A button that the Enter key presses when the button has the focus. It never becomes the default button of a dialog.
+// A button that can be pressed with Enter when it has the focus. It never becomes the default button of a dialog.
 // While the user holds down Enter, the button ignores the repeated key events. Otherwise, opening a page with Enter
 // could also press a button on the new page.
 #pragma once

@@ -134,9 +134,9 @@ void CStatusArea::SetDeviceStatus(int status)
     ShowInPane(DevicePane, content.icon, content.text, content.tip);
 }
 
-void CStatusArea::ShowFlagInPane(std::size_t pane, bool on, int iconId, int tipId)
+void CStatusArea::ShowFlagInPane(std::size_t pane, bool isShown, int iconId, int tipId)
 {
-    ShowInPane(pane, on ? iconId : c_noId, c_noId, on ? tipId : c_noId);
+    ShowInPane(pane, isShown ? iconId : c_noId, c_noId, isShown ? tipId : c_noId);
 }
 
 void CStatusArea::SetCommunicating(bool on) { ShowFlagInPane(Communicating, on, 16, 7); }

@@ -76,7 +76,7 @@ private:
 
     void resizeEvent(QResizeEvent*) override;
     void ShowInPane(std::size_t pane, int iconId, int textId, int tipId); // -1 stands for no icon, text or tooltip.
-    void ShowFlagInPane(std::size_t pane, bool on, int iconId, int tipId);
+    void ShowFlagInPane(std::size_t pane, bool isShown, int iconId, int tipId);
     Text GetTextById(int id) const;
 
     const CTextProvider* m_texts = nullptr;

@@ -21,10 +21,10 @@
 
 #include <exception>
 
-CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* counter)
+CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* depthCounter)
     : m_control(controller.m_control),
       m_controller(controller),
-      m_counter(counter)
+      m_counter(depthCounter)
 {
     ++m_controller.m_guardCount;
     if (m_counter) ++*m_counter;

@@ -48,8 +48,8 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*counter` for the lifetime of the guard. `counter` may be null.
-        DeletionGuard(CUIController& controller, int* counter);
+        // Increments `*depthCounter` for the lifetime of the guard. `depthCounter` may be null.
+        DeletionGuard(CUIController& controller, int* depthCounter);
 
         const ComPtr<IUnknown> m_control;
         CUIController& m_controller;
@@ -93,8 +93,7 @@ public:
 
     // Views
 
-    // Returns false if the id is already in use or the window is closed. Takes ownership of the view only if it returns
-    // true.
+    // Takes ownership of the view, unless it returns false because the id is already in use or the window is closed.
     bool AddView(int id, IApplicationView* view);
     IApplicationView* GetView(int id) const; // Returns null if no view has this id.
 
@@ -116,7 +115,6 @@ public:
     void LoadLayout(std::u16string_view layout);
 
     // These functions return null before the window is created and after it is closed.
-
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -162,7 +160,6 @@ public:
     void SetUpdateAllViews(bool all) { m_updatesAllViews = all; }
 
     // Only for CFdtActiveXImpl, which creates the window and its areas.
-
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
@@ -207,5 +204,5 @@ private:
     int m_activationDepth = 0; // The number of nested calls to ActivateView.
     int m_guardCount = 0;      // The number of DeletionGuard objects.
     std::vector<QPointer<QWidget>> m_widgetsToDelete;
-    std::vector<QDialog*> m_openDialogs; // The open dialogs. The last one is on top.
+    std::vector<QDialog*> m_openDialogs; // The last one is on top.
 };

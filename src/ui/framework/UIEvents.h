@@ -65,7 +65,7 @@ private:
     const Text m_tag;
 };
 
-// The user entered a text. IsValid returns false if the control's validator rejected it.
+// The user entered a text. IsValid returns false if the control's validator rejected the text.
 class CTextDataSetEvent final : public CControlEvent
 {
 public:
