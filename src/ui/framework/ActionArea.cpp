@@ -83,11 +83,11 @@ void CActionArea::RemoveAllButtons()
         RemoveButton(m_buttons.front().id);
 }
 
-// Scales the picture down if it is taller than the button bar. If the picture has no alpha channel, the color of its
+// Scales the picture down if it is too tall for the button bar. If the picture has no alpha channel, the color of its
 // top-left pixel becomes transparent.
-bool CActionArea::SetBitmapFromFile(std::u16string_view path)
+bool CActionArea::SetBitmapFromFile(std::u16string_view logoPath)
 {
-    QPixmap picture(ToQtPath(path));
+    QPixmap picture(ToQtPath(logoPath));
     if (picture.isNull()) return false;
     if (!picture.hasAlphaChannel()) picture.setMask(picture.createMaskFromColor(picture.toImage().pixel(0, 0)));
     m_logo = ScaledDownToHeight(picture, GetHeight() - 2 * c_margin, devicePixelRatio());
@@ -96,9 +96,9 @@ bool CActionArea::SetBitmapFromFile(std::u16string_view path)
     return true;
 }
 
-void CActionArea::SetInfoText(std::u16string_view text, const QFont& font, const QColor& color)
+void CActionArea::SetInfoText(std::u16string_view logoText, const QFont& font, const QColor& color)
 {
-    m_infoText = text;
+    m_infoText = logoText;
     m_infoFont = font;
     m_infoFont.setPixelSize(GetHeight() - 2 * c_margin);
     m_infoColor = color;

@@ -1,5 +1,4 @@
-// The button bar at the bottom of a user interface. It can also show a logo on the left, which is either a picture or a
-// line of text.
+// The button bar at the bottom of a user interface. It can also show a logo on the left: a picture or a line of text.
 #pragma once
 
 #include "platform/Text.h"
@@ -27,24 +26,23 @@ public:
     void SetUIController(CUIController* controller) { m_controller = controller; }
     int GetHeight() const { return VerticalDialogUnitsToPixels(28); }
 
-    // Adds a button and makes it wide enough for its text. When the user clicks the button, the edit model receives a
-    // CActionEvent with this id. Returns false if another button already has the id.
+    // Adds a button that is wide enough for its text. A click sends a CActionEvent with `id` to the edit model. Returns
+    // false if another button already has the id.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
-    // Like AddButton, but uses the size of `rect` instead of the default size. Ignores the position of `rect`.
+    // Like AddButton, but `rect` defines the height and the minimum width. Its position is ignored.
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect);
 
-    // SetButtonText and RemoveButton return false if there is no button with this id.
+    // SetButtonText and RemoveButton return false if no button has this id.
     bool SetButtonText(std::u16string_view text, int id);
     void EnableButton(int id, bool enable);
     void EnableAllButtons(bool enable);
     bool RemoveButton(int id);
     void RemoveAllButtons();
 
-    // Show a picture or a text as the logo, and replace the previous logo. SetBitmapFromFile returns false if the file
-    // cannot be read.
-    bool SetBitmapFromFile(std::u16string_view path);
-    void SetInfoText(std::u16string_view text, const QFont& font, const QColor& color);
+    // Both functions replace the logo. If SetBitmapFromFile cannot read the file, it returns false and changes nothing.
+    bool SetBitmapFromFile(std::u16string_view logoPath);
+    void SetInfoText(std::u16string_view logoText, const QFont& font, const QColor& color);
 
 private:
     struct ActionButton
@@ -61,8 +59,8 @@ private:
     ActionButton* FindButton(int id);
 
     CUIController* m_controller = nullptr;
-    std::vector<ActionButton> m_buttons; // In the order in which they were added.
-    QPixmap m_logo;                      // If null, the logo is m_infoText.
+    std::vector<ActionButton> m_buttons; // In the order they were added.
+    QPixmap m_logo;                      // If null, m_infoText is shown instead.
     Text m_infoText;
     QFont m_infoFont;
     QColor m_infoColor;

@@ -1,6 +1,5 @@
-// The content of a DTMInfo document, in which a DTM reports its state as XML. IDTMBaseServices::GetDTMInfo returns the
-// complete document. When the state changes, the DTM also sends a document that contains only the changed attribute. If
-// an attribute is missing, its member is empty.
+// The state of a DTM, parsed from a DTMInfo document (XML). IDTMBaseServices::GetDTMInfo returns the complete document.
+// After a change, the DTM sends a document with only the changed attribute. All other members are then empty.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -12,20 +11,19 @@
 struct DtmInfo
 {
     Text name;
-    Text state; // For example "Online". "Aborted" means that the connection to the device has been lost.
+    Text state; // For example "Online", or "Aborted" if the connection to the device was lost.
     Text dataSetState;
     Text userLevel;
-    Text modifiedInDevice; // A flag, which can be "0", "1", "false" or "true".
+    Text modifiedInDevice; // "0", "1", "false" or "true".
     std::optional<bool> isCommunicating;
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;
 
-    // Returns true if the DTM is connected to its device, or nullopt if the document does not contain the state.
+    // Returns true if the DTM is connected to its device, or nullopt if `state` is empty.
     std::optional<bool> IsOnline() const;
 
-    // Returns true if the frame has given the DTM access to the device with IDtm::SetCommunication. The DTM can then
-    // connect at any time, so device addresses must not be changed. Returns nullopt if the document does not contain
-    // the state.
+    // Returns true if the frame has called IDtm::SetCommunication. The DTM can then connect to its device at any time,
+    // so device addresses must not be changed. Returns nullopt if `state` is empty.
     std::optional<bool> IsCommunicationSet() const;
 
     bool operator==(const DtmInfo&) const = default;

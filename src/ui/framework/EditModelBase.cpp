@@ -57,14 +57,14 @@ try {
     call.DeclarePrefixes({{u"func", u"x-schema:DTMFunctionsSchema.xml"}});
     const Text id = call.SelectOne(u"//@func:functionId").InnerText();
     return id.find_first_not_of(u"0123456789") == Text::npos ? ParseNumber<std::uint32_t>(id) : 0;
-} catch (...) { // The function call is not valid XML, or it has no function id.
+} catch (...) { // The function call is not valid XML or has no function id.
     return 0;
 }
 
-Text CEditModelBase::GetItemAsText(std::u16string_view name) const
+Text CEditModelBase::GetItemAsText(std::u16string_view propertyName) const
 {
     Variant value;
-    if (m_services) m_services->GetItem(Bstr(name).Get(), value.Out());
+    if (m_services) m_services->GetItem(Bstr(propertyName).Get(), value.Out());
     return value.Type() == VT_BSTR ? VariantToText(value) : Text();
 }
 

@@ -1,18 +1,16 @@
 // The base class of the edit models. An edit model is the application logic behind a user interface: it creates the
-// views, handles user events and notifications from the DTM, and decides whether values can be edited. Each user
-// interface derives its own edit model and overrides the functions that it needs. An override of Shutdown must call
-// CEditModelBase::Shutdown.
+// views, handles user events and notifications from the DTM, and decides whether values can be edited. An override of
+// Shutdown must call CEditModelBase::Shutdown.
 //
-// The functions are called in this order: Init, SetFunctionCall, CreateUI, then HandleEvent and UpdateUI any number of
-// times, then CanClose, and Shutdown if CanClose has returned true. If the frame deletes the window without calling
-// PrepareToRelease first, Shutdown is called without CanClose.
+// The functions are called in this order: Init, SetFunctionCall, CreateUI, any number of HandleEvent and UpdateUI
+// calls, CanClose, and Shutdown if CanClose returned true. If the frame just deletes the window, Shutdown is called
+// without CanClose.
 //
-// The frame can close the user interface during any call to the DTM and while a dialog is open, even before or during
-// CreateUI. After each such call or dialog, an edit model must therefore expect that:
-//   - Shutdown has been called. GetDtm then returns null.
-//   - The frame has deleted the window. The controller then returns null for all areas, such as GetStatusArea. Pointers
-//     to areas that the edit model obtained before the call remain valid until the current event handler or CreateUI
-//     returns.
+// The frame can close the user interface during any call to the DTM and while a dialog is open, even before CreateUI is
+// done. After each such call or dialog, an edit model must therefore check for null pointers:
+//   - GetDtm() returns null if Shutdown was called.
+//   - The controller returns null for every area, e.g. from GetStatusArea(), if the frame deleted the window. Pointers
+//     to areas from before the call remain valid until the current event handler or CreateUI returns.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -31,7 +29,9 @@ class CEditModelBase : public IUIEventCallback
 public:
     virtual ~CEditModelBase() = default;
 
-    virtual void UpdateUI(std::int32_t code, std::u16string_view text); // Handles a notification from the DTM.
+    // Handles a notification from the DTM.
+    virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
+
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
@@ -39,12 +39,12 @@ public:
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }
     virtual void OnHelp(int viewId, int helpContextId);
 
-    // The function call is an XML document that identifies the DTM function that the user interface belongs to.
+    // `functionCall` is an XML document with the id of the DTM function that opened this user interface.
     virtual void SetFunctionCall(std::u16string_view functionCall) { m_functionCall = functionCall; }
 
     virtual void SetUserLevel(std::u16string_view level) { m_userLevel = level; }
 
-    // By default, values can be edited unless the user level is "observer" or the controller has disabled editing.
+    // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
     virtual bool CanClose() { return true; }
@@ -73,23 +73,22 @@ protected:
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Adds a view to the user interface. If the id is already in use or the frame has closed the window, the function
-    // deletes the view and returns false.
+    // Adds a view to the user interface. If the id is already in use or the window is closed, deletes the view and
+    // returns false.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns the text with this key in the user's language. If the DTM has no such text, returns "##" followed by the
-    // key. Throws ComError if the call to the DTM fails.
+    // Returns the text for `key` in the user's language, or "##" followed by the key if the DTM has no such text.
+    // Throws ComError if the call to the DTM fails.
     Text GetTranslatedText(std::u16string_view key) const;
 
-    // Returns a string that the DTM stores under this name, such as "Manufacturer", or an empty string if there is
-    // none.
-    Text GetItemAsText(std::u16string_view name) const;
+    // Returns a property of the DTM, such as "Manufacturer", or an empty string if the DTM does not have it.
+    Text GetItemAsText(std::u16string_view propertyName) const;
 
     // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
     void ShowIdentification() const;
 
-    void RequestClose() const;           // Asks the frame to close the user interface. The frame may reject this.
-    std::uint32_t GetFunctionId() const; // Reads the id from the function call. Returns 0 if there is none.
+    void RequestClose() const;           // Asks the frame to close the user interface. The frame may refuse.
+    std::uint32_t GetFunctionId() const; // Reads the id from GetFunctionCall(). Returns 0 if it contains no id.
 
 private:
     CUIController* m_controller = nullptr;

@@ -1,5 +1,5 @@
-// The base class of the COM objects that implement user interfaces. `Model` is the class of the edit model.
-// `Interfaces` are the COM interfaces that the derived class implements in addition to the common ones. Example:
+// The base class of the COM objects that implement user interfaces. `Model` is the class of the edit model, and
+// `Interfaces` are further COM interfaces that the derived class implements. Example:
 //
 //     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 //     {
@@ -25,7 +25,7 @@ protected:
     FdtActiveXControl(std::u16string_view progId, const LayoutOptions& layoutOptions, QSize preferredSize)
         : m_impl(*this->Identity(), layoutOptions, preferredSize)
     {
-        // Fail here if there is no QApplication, because creating a widget would then abort the program.
+        // Without a QApplication, creating a widget would abort the program, so fail here.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
         m_impl.SetProgId(progId);
         m_impl.SetEditModel(&m_model);

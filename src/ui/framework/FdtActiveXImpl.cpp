@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-// The widget that contains all areas of the window. If the frame deletes the window during a user event, this widget is
-// deleted after the event. At that time, the CFdtActiveXImpl may no longer exist.
+// The widget that contains all areas of the window. It can outlive the CFdtActiveXImpl: if the frame deletes the window
+// during a user event, this widget is deleted after the event.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -102,24 +102,25 @@ void CFdtActiveXImpl::WindowContent::LayOut()
 
 void CFdtActiveXImpl::WindowContent::SetInitialSplitterPosition(const CUIController& controller)
 {
-    LayOut(); // Gives the splitter its final size, because the window has not been shown yet.
+    LayOut(); // Sizes the splitter now. Qt would do this only when the window is shown.
     const double ratio = controller.GetNavigationPaneRatio();
     m_splitter->SetSplitterPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
 
-// Gives the focus to the navigation tree. If the tree is hidden, the first control in the view receives the focus,
-// unless the edit model has already set the focus to another control in the view.
+// Focuses the navigation tree. If the tree is hidden, focuses the first control in the view, unless the edit model
+// already focused another one.
 void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // The hidden navigation tree may still have the focus. It is also a child of the splitter, so check isVisible, too.
+    // The hidden navigation tree may still have the focus, and it is in the splitter, too. Check isVisible() to exclude
+    // the tree.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
 }
 
-// The window that the frame embeds in one of its own windows. The frame can delete it at any time.
+// The widget that the frame embeds in its own window. The frame can delete it at any time.
 class CFdtActiveXImpl::Window final : public QWidget
 {
 public:
@@ -131,8 +132,8 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Accepts the Enter key, which the widget with the focus has already handled. Otherwise, Qt would pass the key on,
-    // and a dialog around this window would press its default button.
+    // Stops the Enter key here. If the frame shows this window in a dialog, the key would otherwise press the default
+    // button of that dialog.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -174,9 +175,8 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame deletes the window or one of its parents. This can happen while the control shows a dialog, and
-// without a previous call to PrepareToRelease. Do not call ReleaseDtm directly: it can lead to calls to the frame,
-// which is still in the middle of deleting its window.
+// Called when the frame deletes the window, perhaps while a dialog is open or without calling PrepareToRelease first.
+// Do not call ReleaseDtm directly, because it can call the frame, which is still busy deleting the window.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
@@ -196,13 +196,14 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before the first call to the DTM, because any such call may lead to Shutdown.
+            // Initialize the edit model before the first call to the DTM. If the frame closes the control during that
+            // call, the edit model must be ready for Shutdown.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK; // The frame has closed the control.
+        if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK; // The frame closed the control.
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
         StartUserInterface();
@@ -239,7 +240,7 @@ bool CFdtActiveXImpl::RegisterWithDtm()
 void CFdtActiveXImpl::StartUserInterface()
 {
     ReadDtmInfo();
-    if (!m_content) return; // The frame has closed the window during the call to the DTM.
+    if (!m_content) return; // The frame closed the window during the call to the DTM.
     m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
     if (m_editModel) {
         m_controller.SetEditModel(m_editModel);
@@ -250,7 +251,7 @@ void CFdtActiveXImpl::StartUserInterface()
     if (m_content) m_content->SetInitialFocus();
 }
 
-// Shows the current state of the DTM in the areas. Changes nothing if the DTM returns an error.
+// Shows the name and the state of the DTM, and applies its user level. Changes nothing if the DTM returns an error.
 void CFdtActiveXImpl::ReadDtmInfo()
 try {
     Bstr text;
@@ -260,8 +261,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area before TranslateName calls the DTM. If the frame closes the window during this call,
-    // GetStatusArea returns null afterwards, but the status area still exists until Init returns.
+    // Get the status area before TranslateName calls the DTM. If the frame closes the window during that call,
+    // GetStatusArea will return null, although the status area exists until Init returns.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.state));
@@ -287,11 +288,11 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
     return S_OK;
 }
 
-// Shuts down the edit model and unregisters the control. An error in one step does not prevent the next step.
+// Shuts down the edit model and then unregisters the control, even if the shutdown fails.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // While Init is registering the control, it is not yet known whether the DTM has locked the data set. Only reset
-    // the flag in this case. After the registration, Init checks the flag and calls ReleaseDtm again.
+    // If Init is still registering the control, we don't know yet whether the DTM locked the data set. Just clear the
+    // flag. Init will call ReleaseDtm again.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until the end of this function, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
@@ -317,29 +318,29 @@ void CFdtActiveXImpl::ReleaseDtm()
     m_texts.SetBaseServices(nullptr);
 }
 
-HRESULT CFdtActiveXImpl::OnUpdateUI(std::int32_t code, const VARIANT& data)
+HRESULT CFdtActiveXImpl::OnUpdateUI(std::int32_t notificationCode, const VARIANT& notificationText)
 try {
-    Text text = VariantToText(data);
+    Text text = VariantToText(notificationText);
     if (m_isUpdateQueueEnabled && (m_controller.AreUpdatesBlocked() || !m_queuedUpdates.empty()))
-        m_queuedUpdates.push_back({code, std::move(text)});
+        m_queuedUpdates.push_back({notificationCode, std::move(text)});
     else
-        m_controller.UpdateUI(code, text);
+        m_controller.UpdateUI(notificationCode, text);
     return S_OK;
 } catch (...) {
     return E_FAIL;
 }
 
-// Processes one queued notification and posts a message for the next one. If the first notification opens a dialog, the
-// next one is therefore processed while the dialog is open, as it would be without the queue.
+// Handles one queued notification and posts a message for the next one. If the first notification opens a dialog, the
+// next one does not have to wait until the dialog is closed.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // During a user event, do nothing: this function is called again after the event.
+    // If a user event is being handled, just return. This function is called again after the event.
     if (m_queuedUpdates.empty() || m_controller.AreUpdatesBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.code, update.text);
-    } catch (...) { // The error cannot be reported to the DTM, because OnUpdateUI has already returned S_OK.
+    } catch (...) { // It is too late to report the error to the DTM, because OnUpdateUI already returned S_OK.
     }
 }

@@ -22,26 +22,25 @@ public:
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // Must be called before Init. The caller remains the owner of the edit model.
+    // Both functions must be called before Init. The edit model must outlive this object.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If enabled, notifications that arrive from the DTM during a user event are queued until the event has been
-    // handled.
+    // If enabled, notifications that the DTM sends during a user event are handled after the event.
     void EnableUpdateQueue(bool on) { m_isUpdateQueueEnabled = on; }
 
-    // The control forwards the calls from the frame and from the DTM to these functions.
+    // The COM object forwards the calls from the frame and from the DTM to these functions.
     HRESULT CreateWidget(QWidget* parent, QWidget** widget);
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result);
     HRESULT PrepareToRelease(VARIANT_BOOL* result);
-    HRESULT OnUpdateUI(std::int32_t code, const VARIANT& data);
+    HRESULT OnUpdateUI(std::int32_t notificationCode, const VARIANT& notificationText);
 
 private:
     class Window;
     class WindowContent;
 
     void OnWindowDeleted();
-    bool RegisterWithDtm(); // Returns false if the DTM has no interface for the registration.
+    bool RegisterWithDtm(); // Returns false if the DTM has no registration interface.
     void StartUserInterface();
     void ReadDtmInfo();
     void ReleaseDtm();
@@ -61,19 +60,18 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while RegisterWithDtm is running. If the frame closes the control during this time, ReleaseDtm resets the
-    // flag, and Init then cancels the start.
+    // True while RegisterWithDtm is running. If the frame closes the control before RegisterWithDtm returns, ReleaseDtm
+    // clears the flag. Init then releases the DTM instead of starting the user interface.
     bool m_isRegistering = false;
-    bool m_isRegistered = false; // True if the DTM has accepted the registration and locked the data set.
+    bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
     CTextProvider m_texts;
     CUIController m_controller;
-    Window* m_window = nullptr; // Null before CreateWidget, and after the frame has deleted the window.
+    Window* m_window = nullptr; // Null before CreateWidget and after the frame deletes the window.
     WindowContent* m_content = nullptr;
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Posts messages to the message queue of the apartment, which also delivers new notifications from the DTM. New and
-    // queued notifications therefore stay in order. In Qt's event queue, they could overtake each other.
+    // Posts to the message queue of this thread, which also delivers the notifications from the DTM.
     MessageReceiver m_messageReceiver;
 };

@@ -11,7 +11,7 @@ CFdtSplitterWindow::CFdtSplitterWindow() : m_viewPane(new QWidget)
     layout->setSizeConstraint(QLayout::SetNoConstraint);
     addWidget(m_viewPane);
     setChildrenCollapsible(false);
-    setOpaqueResize(false); // Resize both sides only when the user releases the bar.
+    setOpaqueResize(false); // Do not resize the panes until the user releases the bar.
     connect(this, &QSplitter::splitterMoved, this,
             [this](int position) { m_navigationRatio = double(position) / width(); });
 }
@@ -24,7 +24,7 @@ void CFdtSplitterWindow::AddView(QWidget* view)
     m_viewPane->layout()->addWidget(view);
 }
 
-// Shows the new view before it hides the old one, so that the focus can move from the old view to the new one.
+// Shows the new view first, so that the focus moves there when the old view is hidden.
 void CFdtSplitterWindow::ShowView(QWidget* view)
 {
     const QPointer<QWidget> old = std::exchange(m_shownView, view);
@@ -40,10 +40,10 @@ void CFdtSplitterWindow::SetSplitterPosition(int pixels)
     ApplySplitterPosition();
 }
 
-// If the navigation has the focus, moves the focus to the view itself before it hides the navigation. Otherwise, Qt
-// would focus the first field in the view, and the view would scroll to this field.
 void CFdtSplitterWindow::HideNavigation(bool hide)
 {
+    // Move the focus from the navigation tree to the view itself. Otherwise, Qt would focus the first field in the view
+    // and scroll to it.
     if (hide && m_shownView && window()->focusWidget() == widget(0)) m_shownView->setFocus();
     widget(0)->setHidden(hide && count() > 1);
 }

@@ -1,5 +1,4 @@
-// The handler for the events of a user interface, with one function for each type of event. The functions return true
-// if they have handled the event.
+// Handles the events of a user interface. Each function returns true if it handled the event.
 #pragma once
 
 #include "ui/framework/UIEvents.h"

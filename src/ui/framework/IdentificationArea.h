@@ -23,8 +23,7 @@ public:
     void SetManufacturer(std::u16string_view text);
     void SetInfoText(std::u16string_view text);
 
-    // SetDeviceImage and SetCompanyLogo keep the current picture if the new one is null. The functions with a path
-    // remove the current picture if the file cannot be read.
+    // If `picture` is null, the current picture stays. If the file at `path` cannot be read, no picture is shown.
     void SetDeviceImage(const QPixmap& picture);
     void SetDeviceImageFromFile(std::u16string_view path);
     void SetCompanyLogo(const QPixmap& picture);

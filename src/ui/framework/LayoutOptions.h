@@ -1,5 +1,5 @@
-// The settings in which the user interfaces differ: what their layouts can contain, and how wide their controls are.
-// Each user interface passes its settings to the constructor of FdtActiveXControl.
+// Defines what the layouts of a user interface can contain and how wide its controls are. Each user interface passes
+// its options to the constructor of FdtActiveXControl.
 #pragma once
 
 struct LayoutOptions
@@ -15,5 +15,5 @@ struct LayoutOptions
 inline constexpr LayoutOptions c_onlineLayoutOptions{false, 200, 70, 180, 450};
 inline constexpr LayoutOptions c_addressSettingLayoutOptions{false, 150, 50, 150, 400};
 
-// Also used by the configuration user interface.
+// The configuration user interface uses these options, too.
 inline constexpr LayoutOptions c_instrumentListLayoutOptions{true, 150, 50, 150, 400};

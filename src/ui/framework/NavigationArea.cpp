@@ -26,8 +26,6 @@ void CNavigationArea::ExpandAll()
 
 void CNavigationArea::CollapseAll() { collapseAll(); }
 
-// The states of the entries
-
 static void ShowStateIcon(NavigationEntry& entry)
 {
     constexpr int c_icons[] = {34, 31, 30, 16, 29}; // The icon id for each CFdtControlBase::State.
@@ -45,8 +43,8 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// Sets the state of the entry to the worst state of its view and of all entries below it. The worst state is the one
-// with the highest value, see CFdtControlBase::State.
+// Sets the state of the entry to the worst state among its view and all entries below it. In CFdtControlBase::State, a
+// higher value is worse.
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;
@@ -80,8 +78,6 @@ int CNavigationArea::GetMaxState() const
         worst = std::max(worst, GetEntry(topLevelItem(i))->state);
     return worst;
 }
-
-// The entries
 
 NavigationEntry* CNavigationArea::AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent,
                                            NavigationEntry* after)

@@ -27,11 +27,11 @@ public:
 
     void ShowIcons(bool on);
 
-    // Updates the icons of the entry and of its whole branch from the states of their views. Must be called when the
-    // state of a view has changed. Ignores `state`, and has no effect while icons are disabled.
+    // Must be called when the state of a view changes. Updates the icons in the branch that contains the view's entry.
+    // Ignores `state`, because it reads the states from the views. Has no effect while icons are disabled.
     void SetEntryState(int viewId, int state);
     void RefreshIcons();
-    int GetMaxState() const; // The worst state of all entries. 0 if there are none.
+    int GetMaxState() const; // The worst state among all entries, or 0 if there are none.
 
     // Adds an entry below `parent`, or a top-level entry if `parent` is null. Inserts the entry directly after the
     // sibling `after`, or after all siblings if `after` is null.
@@ -44,12 +44,12 @@ public:
     NavigationEntry* GetEntry(QTreeWidgetItem* item) const { return static_cast<NavigationEntry*>(item); }
     NavigationEntry* GetSelectedEntry() const { return GetEntry(currentItem()); }
 
-    // Return the first entry with this tag or view id, or null if there is none.
+    // Both functions return the first matching entry in the tree, or null.
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Both functions select an entry and activate its view. If the entry was already selected, its view is not
-    // activated again. SelectEntry returns false if there is no entry for this view.
+    // Both functions select an entry. This activates its view, unless the entry was already selected. SelectEntry
+    // returns false if the view has no entry.
     bool SelectEntry(int viewId);
     void SelectFirstEntry();
 

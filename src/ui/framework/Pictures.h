@@ -1,10 +1,9 @@
-// Scales device pictures and company logos, which can have any size.
 #pragma once
 
 #include <QPixmap>
 
-// Scales the picture down if it is taller than `maxHeight` device-independent pixels, but never scales it up.
-// `pixelRatio` is the device pixel ratio of the screen. It keeps scaled pictures sharp on high-resolution screens.
+// Scales a device picture or company logo down to a height of `maxHeight` device-independent pixels. Never scales up.
+// `pixelRatio` is the device pixel ratio of the screen, which keeps the picture sharp on high-resolution screens.
 inline QPixmap ScaledDownToHeight(const QPixmap& picture, int maxHeight, double pixelRatio)
 {
     if (picture.height() <= maxHeight) return picture;

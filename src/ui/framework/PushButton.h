@@ -1,6 +1,6 @@
-// A button that the user can also press with the Enter key while the button has the focus. The button never becomes the
-// default button of a dialog. While the user holds the Enter key down, the repeated key events are ignored. Otherwise,
-// the key press that opened a page would also press a button on that page.
+// A button that can be pressed with Enter when it has the focus. It never becomes the default button of a dialog.
+// While the user holds down Enter, the button ignores the repeated key events. Otherwise, opening a page with Enter
+// could also press a button on the new page.
 #pragma once
 
 #include <QKeyEvent>
@@ -36,5 +36,5 @@ private:
         return event.isAutoRepeat() || (m_enterReleaseTime > 0 && event.timestamp() == m_enterReleaseTime);
     }
 
-    quint64 m_enterReleaseTime = 0; // The timestamp of the last release of the Enter key. 0 if there was none.
+    quint64 m_enterReleaseTime = 0; // When the Enter key was last released. 0 if never.
 };

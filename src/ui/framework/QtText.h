@@ -13,8 +13,7 @@ inline QString ToQt(std::u16string_view text)
 }
 inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 
-// Converts a file path that a DTM has returned. DTMs from other manufacturers may use backslashes, which Resolve also
-// accepts.
+// Converts a file path from a DTM. DTMs from other manufacturers may use backslashes, which Resolve also accepts.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
 // Sets a tooltip. Some texts come from devices, so the tooltip shows `text` literally, even if it looks like HTML.
@@ -29,8 +28,8 @@ inline void SetToolTip(QWidget& widget, std::u16string_view text)
 // keyboard shortcut.
 inline QString EscapeButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
-// Sets the font size for which the layouts are designed. Must be called for each widget that is created without a
-// parent. Its child widgets inherit the font size.
+// Sets the font size that the layouts are designed for. Must be called for each widget without a parent. Child widgets
+// inherit the font size.
 inline void SetDefaultFontSize(QWidget& widget)
 {
     QFont font = widget.font();

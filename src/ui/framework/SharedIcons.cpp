@@ -11,12 +11,12 @@ namespace {
 
 struct IconCache
 {
-    int openUserInterfaces = 0; // The number of open user interfaces.
+    int openUserInterfaces = 0;
     std::map<int, QIcon> icons;
 };
 IconCache& GetIconCache()
 {
-    static IconCache& cache = *new IconCache; // Never destroyed, because Qt cannot delete icons after the QApplication.
+    static IconCache& cache = *new IconCache; // Never destroyed, because Qt cannot delete icons without a QApplication.
     return cache;
 }
 

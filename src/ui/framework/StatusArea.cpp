@@ -87,8 +87,8 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    // The message pane has no icon, so its text starts further to the left. resizeEvent extends the pane to the end of
-    // the status bar.
+    // The message pane has no icon, so its text starts further left. resizeEvent extends the pane to the end of the
+    // status bar.
     addPane(left - 20, 24);
 }
 
@@ -134,19 +134,19 @@ void CStatusArea::SetDeviceStatus(int status)
     ShowInPane(DevicePane, content.icon, content.text, content.tip);
 }
 
-void CStatusArea::ShowFlagInPane(std::size_t pane, bool on, int iconId, int tipId)
+void CStatusArea::ShowFlagInPane(std::size_t pane, bool isShown, int iconId, int tipId)
 {
-    ShowInPane(pane, on ? iconId : c_noId, c_noId, on ? tipId : c_noId);
+    ShowInPane(pane, isShown ? iconId : c_noId, c_noId, isShown ? tipId : c_noId);
 }
 
 void CStatusArea::SetCommunicating(bool on) { ShowFlagInPane(Communicating, on, 16, 7); }
 void CStatusArea::SetModifiedInDevice(bool on) { ShowFlagInPane(ModifiedInDevice, on, 37, 25); }
 void CStatusArea::SetDirectMode(bool on) { ShowFlagInPane(DirectMode, on, 15, 26); }
 
-void CStatusArea::UpdateUI(std::int32_t code, std::u16string_view text)
+void CStatusArea::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (code != DtmNotification::DtmInfo) return;
-    const DtmInfo info = ParseDtmInfo(text);
+    if (notificationCode != DtmNotification::DtmInfo) return;
+    const DtmInfo info = ParseDtmInfo(notificationText);
     if (!info.state.empty()) SetConnectionState(ParseConnectionState(info.state));
     if (!info.dataSetState.empty()) SetDataSetState(ParseDataSetState(info.dataSetState));
     if (info.isCommunicating) SetCommunicating(*info.isCommunicating);

@@ -1,5 +1,4 @@
-// The status bar of a user interface. It consists of panes. Each of the functions from SetMessageText to SetDirectMode
-// sets the content of one pane. UpdateUI updates the panes when the DTM reports a new state.
+// The status bar of a user interface. It shows a message and the state of the DTM, with one pane for each value.
 #pragma once
 
 #include "platform/Text.h"
@@ -50,8 +49,8 @@ public:
         Good
     };
 
-    // Each function replaces the whole content of its pane. An unknown connection state is shown as Disconnected, and
-    // an unknown data set state as Default. An unknown lock state or device status clears the pane.
+    // Each function sets the content of one pane. An unknown connection state is shown as Disconnected, and an unknown
+    // data set state as Default. An unknown lock state or device status clears the pane.
     void SetMessageText(std::u16string_view text);
     void SetConnectionState(int state);
     void SetDataSetState(int state);
@@ -61,7 +60,8 @@ public:
     void SetModifiedInDevice(bool on);
     void SetDirectMode(bool on);
 
-    void UpdateUI(std::int32_t code, std::u16string_view text);
+    // Updates the panes if the notification is a DTMInfo document.
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
     // Convert the attributes `state` and `dataSetState` of a DTMInfo document to ConnectionState and DataSetState.
     static int ParseConnectionState(std::u16string_view attribute);
@@ -76,7 +76,7 @@ private:
 
     void resizeEvent(QResizeEvent*) override;
     void ShowInPane(std::size_t pane, int iconId, int textId, int tipId); // -1 stands for no icon, text or tooltip.
-    void ShowFlagInPane(std::size_t pane, bool on, int iconId, int tipId);
+    void ShowFlagInPane(std::size_t pane, bool isShown, int iconId, int tipId);
     Text GetTextById(int id) const;
 
     const CTextProvider* m_texts = nullptr;

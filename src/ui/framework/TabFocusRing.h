@@ -1,6 +1,5 @@
-// Lets the user move the focus through all areas of a user interface with Tab and Shift+Tab. After the last widget, the
-// focus returns to the first one. There are five slots for areas, and the Tab key visits the areas in the order of
-// their slot numbers.
+// Moves the focus through all areas of a user interface when the user presses Tab or Shift+Tab. Each area has a slot,
+// and the focus visits the slots in ascending order. After the last widget, it returns to the first one.
 #pragma once
 
 #include <QPointer>
@@ -19,7 +18,7 @@ public:
         Actions = 2
     };
 
-    // Puts an area into a slot and replaces the previous one. Returns false if the slot number is invalid.
+    // Sets or replaces the area in `slot`. Returns false if `slot` is not between 0 and 4.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The English default texts. The index is the text id.
+// The English default texts, indexed by text id.
 constexpr const char16_t* c_defaultTexts[] = {
     u"Connected",
     u"Disconnected",
@@ -43,13 +43,12 @@ constexpr const char16_t* c_defaultTexts[] = {
 };
 static_assert(std::size(c_defaultTexts) == 31);
 
-// Returns the string that DTMs return if they have no text for the key.
+// DTMs return this string if they have no text for `key`.
 Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
 
 } // namespace
 
-// Returns the text from the DTM, or an empty text if the call fails. If no DTM has been set, returns the marker for a
-// missing text.
+// Returns an empty text if the call to the DTM fails.
 Text CTextProvider::RequestTextFromDtm(std::u16string_view key) const
 {
     if (!m_infoAccess && !m_baseServices) return GetMissingTextMarker(key);
@@ -78,8 +77,8 @@ Text CTextProvider::GetTextById(int id) const
     return index < std::size(c_defaultTexts) && c_defaultTexts[index] ? c_defaultTexts[index] : text;
 }
 
-Text CTextProvider::TranslateName(std::u16string_view key) const
+Text CTextProvider::TranslateName(std::u16string_view name) const
 {
-    const Text text = RequestTextFromDtm(key);
-    return text.starts_with(u"##") ? Text(key) : text;
+    const Text text = RequestTextFromDtm(name);
+    return text.starts_with(u"##") ? Text(name) : text;
 }

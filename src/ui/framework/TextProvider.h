@@ -9,19 +9,19 @@
 class CTextProvider
 {
 public:
-    // Set the interface that is used to request texts from the DTM. If both are set, IDTMInfoAccess is used.
+    // Texts are requested from the DTM through one of these interfaces. IDTMInfoAccess takes precedence.
     void SetInfoAccess(ComPtr<IDTMInfoAccess> dtm) { m_infoAccess = std::move(dtm); }
     void SetBaseServices(ComPtr<IDTMBaseServices> dtm) { m_baseServices = std::move(dtm); }
 
-    // Returns the text with this key. If the DTM has no such text, returns `english`, or "##" followed by the key if
-    // the caller has not passed `english`.
+    // Both functions return the DTM's text for `key`. If the DTM has no such text, the first function returns "##"
+    // followed by the key, and the second one returns `english`.
     Text GetText(std::u16string_view key) const;
     Text GetText(std::u16string_view key, std::u16string_view english) const;
 
     // Returns the text with the key "UI_TEXT_<id>", or the English default text if the DTM has no such text.
     Text GetTextById(int id) const;
 
-    Text TranslateName(std::u16string_view key) const; // Returns the key itself if the DTM has no text for it.
+    Text TranslateName(std::u16string_view name) const; // Returns `name` itself if the DTM has no translation.
 
 private:
     Text RequestTextFromDtm(std::u16string_view key) const;

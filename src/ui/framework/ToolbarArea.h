@@ -15,10 +15,11 @@ class QToolButton;
 class CToolbarArea final : public QWidget
 {
 public:
+    // Defines whether a button is a toggle or a push button, and its initial state.
     enum ButtonStyle : int
     {
-        Checked = 0,   // A toggle button that is initially pressed.
-        Unchecked = 1, // A toggle button that is initially not pressed.
+        Checked = 0,
+        Unchecked = 1,
         Push = 2,
         Disabled = 3
     };
@@ -27,8 +28,8 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Both functions add a button. `style` is a ButtonStyle. When the user clicks the button, the edit model receives a
-    // CActionEvent with the command id. No button is added if the icon is null or the file cannot be read.
+    // Both functions add a button, unless the icon is null or the file cannot be read. A click sends a CActionEvent
+    // with `commandId` to the edit model. `style` is a ButtonStyle.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);
     void RemoveButton(int commandId);

@@ -21,10 +21,10 @@
 
 #include <exception>
 
-CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* counter)
+CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* depthCounter)
     : m_control(controller.m_control),
       m_controller(controller),
-      m_counter(counter)
+      m_counter(depthCounter)
 {
     ++m_controller.m_guardCount;
     if (m_counter) ++*m_counter;
@@ -55,8 +55,8 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Calls a function of the edit model or of a view, and ignores exceptions. If an exception passed through Qt, it would
-// terminate the frame's event loop.
+// Calls the edit model or a view and ignores exceptions, because an exception that reaches Qt would end the frame's
+// event loop.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
 try {
@@ -66,7 +66,7 @@ try {
 
 void HideAndDetach(QWidget& widget)
 {
-    // Block the signals before hiding the widget. Otherwise, a text field that loses the focus would send its text.
+    // Block the signals first. Otherwise, a text field that loses the focus would send its text to the edit model.
     widget.blockSignals(true);
     for (QObject* part : widget.findChildren<QObject*>())
         part->blockSignals(true);
@@ -94,7 +94,7 @@ bool CUIController::FireEvent(CUIEventBase& event)
     const DeletionGuard guard(*this, &m_eventDepth);
     try {
         return m_editModel && m_editModel->HandleEvent(event);
-    } catch (...) { // If the exception passed through Qt, it would terminate the frame's event loop.
+    } catch (...) { // An exception that reaches Qt would end the frame's event loop.
         event.SetErrorText(GetCurrentExceptionText());
         return false;
     }
@@ -104,7 +104,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // If no other DeletionGuard exists, the destructor of `guard` schedules the deletion.
+    // The last DeletionGuard deletes the widget. This may be `guard`.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -119,11 +119,11 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // Use m_windowContent as the parent of the dialog, because `guard` keeps this widget alive if the frame deletes the
-    // window while the dialog is open.
+    // Make m_windowContent the parent of the dialog, because `guard` keeps this widget alive even if the frame deletes
+    // the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // On some desktops, a click next to the dialog activates the window behind it. This window is blocked and ignores
+    // On some desktops, a click outside the dialog activates the window behind it. That window is blocked and ignores
     // all keys, so activate the dialog again.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
         const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
@@ -180,8 +180,8 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // When the old view lost the focus, it may have sent a value. In response, the edit model may have removed the new
-    // view or activated another one.
+    // A field in the old view sends its value to the edit model when it loses the focus. In response, the edit model
+    // may have removed the new view or activated another one.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -220,8 +220,6 @@ void CUIController::RemoveAllViews()
         RemoveView(m_views.begin()->first);
 }
 
-// If no event is being handled, deletes the widgets immediately. The program may be about to exit, and deleteLater
-// would then have no effect.
 void CUIController::CloseAllViews()
 {
     const QPointer<QWidget> content = std::exchange(m_windowContent, nullptr);
@@ -241,6 +239,7 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
+    // Delete the widget now if possible. If the program is about to exit, deleteLater() would have no effect.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else
@@ -300,21 +299,21 @@ void CUIController::OnHelp(int viewId, int helpContextId)
     if (m_editModel) CallIgnoringExceptions([&] { m_editModel->OnHelp(viewId, helpContextId); });
 }
 
-void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
+void CUIController::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
     const DeletionGuard guard(*this);
-    if (code == DtmNotification::DtmInfo) {
-        const DtmInfo info = ParseDtmInfo(text);
+    if (notificationCode == DtmNotification::DtmInfo) {
+        const DtmInfo info = ParseDtmInfo(notificationText);
         m_isPrivateDialogEnabled = info.isPrivateDialogEnabled.value_or(m_isPrivateDialogEnabled);
         if (!info.userLevel.empty()) {
             if (m_editModel) m_editModel->SetUserLevel(info.userLevel);
             SetUserLevel(info.userLevel);
         }
     }
-    if (m_editModel) m_editModel->UpdateUI(code, text);
-    if (m_statusArea) m_statusArea->UpdateUI(code, text);
+    if (m_editModel) m_editModel->UpdateUI(notificationCode, notificationText);
+    if (m_statusArea) m_statusArea->UpdateUI(notificationCode, notificationText);
     if (m_updatesAllViews)
-        ForEachView([&](IApplicationView& view) { view.UpdateUI(code, text); });
+        ForEachView([&](IApplicationView& view) { view.UpdateUI(notificationCode, notificationText); });
     else if (IApplicationView* view = GetView(m_activeViewId))
-        view->UpdateUI(code, text);
+        view->UpdateUI(notificationCode, notificationText);
 }

@@ -1,10 +1,8 @@
-// The controller connects the parts of a user interface. It passes user events to the edit model, and notifications
-// from the DTM to the edit model, the status area and the views. It also manages the views, which are identified by
-// their ids.
+// Connects the parts of a user interface. The controller manages the views, sends user events to the edit model, and
+// passes notifications from the DTM to the edit model, the status area and the views.
 //
-// Widgets must not be deleted while an event is being handled, because their code may still be running. To remove a
-// widget, pass it to HideAndDeleteLater() instead of deleting it. All functions must be called on the user-interface
-// thread.
+// Do not delete a widget directly, because one of its event handlers may still be running. Pass it to
+// HideAndDeleteLater() instead. All functions must be called on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -37,8 +35,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // While a guard exists, the control (the COM object of the user interface) is kept alive, and widgets that were
-    // passed to HideAndDeleteLater() are not deleted. Create a guard before any call that may close the user interface.
+    // Create a guard before any call that may close the user interface. It keeps the COM object of the user interface
+    // alive, and delays the deletion of widgets that were passed to HideAndDeleteLater().
     class DeletionGuard
     {
     public:
@@ -50,16 +48,16 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*counter` for the lifetime of the guard. `counter` may be null.
-        DeletionGuard(CUIController& controller, int* counter);
+        // Increments `*depthCounter` for the lifetime of the guard. `depthCounter` may be null.
+        DeletionGuard(CUIController& controller, int* depthCounter);
 
         const ComPtr<IUnknown> m_control;
         CUIController& m_controller;
         int* const m_counter;
     };
 
-    // `control` is the COM object of the user interface. Each DeletionGuard keeps it alive. `onUpdatesUnblocked` is
-    // called when AreUpdatesBlocked() changes from true to false.
+    // `control` is the COM object of the user interface. `onUpdatesUnblocked` is called when AreUpdatesBlocked()
+    // changes from true to false.
     explicit CUIController(
         const LayoutOptions& layoutOptions, IUnknown* control = nullptr,
         std::function<void()> onUpdatesUnblocked = [] {});
@@ -73,55 +71,50 @@ public:
 
     // Events
 
-    // Passes the event to the edit model. Returns true if the edit model has handled the event. Never throws: if the
-    // edit model throws an exception, the message of the exception becomes the error text of the event.
+    // Passes the event to the edit model. Returns true if the edit model handled it. Never throws: if the edit model
+    // throws an exception, its message becomes the error text of the event.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
-    // Returns true while an event is being handled or a view is being activated. During this time, queued notifications
-    // from the DTM must not be processed.
+    // Returns true while an event is being handled or a view is being activated. Queued notifications from the DTM must
+    // wait until this is done.
     bool AreUpdatesBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
-    // Returns true if the user interface may move the focus to itself. Returns false if another part of the frame's
-    // window has the focus, because the user is working there.
+    // Returns false if the focus is in another part of the frame's window. The user is working there, so the user
+    // interface must not take the focus away.
     bool MayTakeFocus() const;
 
-    // Hides the widget immediately and deletes it after the outermost event has been handled. The widget sends no more
-    // signals.
+    // Hides the widget, blocks its signals, and deletes it as soon as no event is being handled.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog, waits until the user closes it, and returns its result. If the frame closes the user interface
-    // in the meantime, the function closes the dialog and returns 0. After that, the controller has no views and no
-    // areas.
+    // Shows the dialog, waits until the user closes it, and returns its result. Returns 0 if the frame closes the user
+    // interface first. This also closes the dialog and deletes all views and areas.
     int RunModal(QDialog& dialog);
 
     // Views
 
-    // Takes ownership of the view and returns true. If the id is already in use or the window has been closed, the
-    // function returns false, and the caller remains the owner.
+    // Takes ownership of the view, unless it returns false because the id is already in use or the window is closed.
     bool AddView(int id, IApplicationView* view);
-    IApplicationView* GetView(int id) const; // Returns null if there is no view with this id.
+    IApplicationView* GetView(int id) const; // Returns null if no view has this id.
 
-    // Shows the view with this id. If there is none, the edit model first receives a CViewRequestEvent and can add the
-    // view.
+    // Shows the view. If no view has this id, first sends a CViewRequestEvent, so that the edit model can add one.
     void ActivateView(int id);
     int GetActiveViewId() const { return m_activeViewId; } // The view that was activated last, or -1.
     void UpdateView(int id, std::u16string_view controlData);
-    void SetViewState(int id, int state); // Called by a view when the worst state among its controls has changed.
+    void SetViewState(int id, int state); // Called by a view when its state changes.
     void RemoveView(int id);
     void RemoveAllViews();
-    void DestroyView(IApplicationView* view); // Deletes a view that the controller does not own.
+    void DestroyView(IApplicationView* view); // Deletes a view that was never added.
 
-    // Called when the window is closed. Closes all dialogs and removes the content of the window, including the areas.
-    // The edit model receives no more events or notifications.
+    // Called when the frame deletes the window. Closes all dialogs and deletes all views and areas. From then on, the
+    // edit model receives no events or notifications.
     void CloseAllViews();
 
     // Creates the navigation entries and views that the layout description (an XML document) defines. Throws an
     // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // The areas. The pointers are null if the window does not exist or has been closed.
-
+    // These functions return null before the window is created and after it is closed.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -141,7 +134,7 @@ public:
 
     // Permissions
 
-    bool IsEditable() const; // Returns IsEditable() of the edit model, or true if there is no edit model.
+    bool IsEditable() const; // Asks the edit model. Returns true if there is none.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
@@ -161,13 +154,12 @@ public:
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     void SetTextResource(const CTextProvider* texts);
 
-    // Passes a notification from the DTM to the edit model, the status area and the active view, or to all views after
-    // SetUpdateAllViews(true).
-    void UpdateUI(std::int32_t code, std::u16string_view text);
+    // Passes a notification from the DTM to the edit model, the status area and the active view. After
+    // SetUpdateAllViews(true), all views receive it.
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
     void SetUpdateAllViews(bool all) { m_updatesAllViews = all; }
 
-    // Called by CFdtActiveXImpl, which creates the content of the window
-
+    // Only for CFdtActiveXImpl, which creates the window and its areas.
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
@@ -208,9 +200,9 @@ private:
     Text m_progId;
     bool m_updatesAllViews = false;
 
-    int m_eventDepth = 0;      // The number of events that are being handled. Events can be nested.
-    int m_activationDepth = 0; // The number of ActivateView calls that are running.
-    int m_guardCount = 0;      // The number of existing DeletionGuard objects.
+    int m_eventDepth = 0;      // The number of nested events that are being handled.
+    int m_activationDepth = 0; // The number of nested calls to ActivateView.
+    int m_guardCount = 0;      // The number of DeletionGuard objects.
     std::vector<QPointer<QWidget>> m_widgetsToDelete;
-    std::vector<QDialog*> m_openDialogs; // The open dialogs. The last one is on top.
+    std::vector<QDialog*> m_openDialogs; // The last one is on top.
 };

@@ -1,6 +1,5 @@
-// The events that controls and areas send to the edit model, usually when the user has done something. The sender
-// creates an event on the stack and passes it to CUIController::FireEvent. To reject an entry, the edit model sets an
-// error text in the event, which the control then shows.
+// The events that controls and areas send to the edit model with CUIController::FireEvent, usually after user input. To
+// reject a value that the user entered, the edit model calls SetErrorText, and the control shows that text.
 #pragma once
 
 #include "platform/Text.h"
@@ -26,7 +25,7 @@ public:
 
     virtual ~CUIEventBase() = default;
 
-    // Calls the function of `callback` for this type of event, and returns its result.
+    // Calls the function of `callback` that handles this type of event, and returns its result.
     virtual bool Accept(IUIEventCallback& callback) = 0;
 
     Type GetType() const { return m_type; }
@@ -43,7 +42,7 @@ private:
     Text m_errorText;
 };
 
-// The base class for the events of controls in a view. The tag identifies the parameter or the command.
+// The base class for events from controls in a view. The tag identifies the parameter or command of the control.
 class CControlEvent : public CUIEventBase
 {
 public:
@@ -66,8 +65,7 @@ private:
     const Text m_tag;
 };
 
-// The user has entered a text. The event is sent even if the validator of the control rejects the text, but IsValid
-// then returns false.
+// The user entered a text. IsValid returns false if the control's validator rejected the text.
 class CTextDataSetEvent final : public CControlEvent
 {
 public:
@@ -87,7 +85,7 @@ private:
     const bool m_isValid;
 };
 
-// The user has clicked a button in a view.
+// The user clicked a button in a view.
 class CCommandEvent final : public CControlEvent
 {
 public:
@@ -96,7 +94,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
-    // The framework does not use this flag. Event handlers may change it.
+    // A flag for the application. The framework does not read it.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 
@@ -104,16 +102,16 @@ private:
     bool m_commandFlag = true;
 };
 
-// The user has clicked a button in the action area or in the toolbar, or a picture that has an action id.
+// The user clicked a button in the action area or the toolbar, or a picture with an action id.
 class CActionEvent final : public CUIEventBase
 {
 public:
-    // The state of a toggle button after the click. For other buttons, the state is Uncheckable.
+    // The state of a toggle button after the click.
     enum CheckState : int
     {
         Checked = 0,
         Unchecked = 1,
-        Uncheckable = 2
+        Uncheckable = 2 // Not a toggle button.
     };
 
     explicit CActionEvent(int actionId) : CUIEventBase(Action), m_actionId(actionId) {}
@@ -128,8 +126,7 @@ private:
     int m_checkState = Uncheckable;
 };
 
-// A view is about to be shown, but does not exist yet. The edit model can now create the view and add it to the
-// controller.
+// Asks the edit model to create a view that is about to be shown, and to add it to the controller.
 class CViewRequestEvent final : public CUIEventBase
 {
 public:
@@ -154,7 +151,7 @@ private:
     const int m_viewId;
 };
 
-// The user has selected an entry in a drop-down list.
+// The user selected an entry in a drop-down list.
 class CComboBoxSetEvent final : public CControlEvent
 {
 public:
@@ -174,7 +171,7 @@ private:
     const CChoice m_choice;
 };
 
-// The user has checked or unchecked one box in a group of check boxes. The value contains the bits of the whole group.
+// The user checked or unchecked a box in a group of check boxes. The value contains the bits of the whole group.
 class CBitEnumSetEvent final : public CControlEvent
 {
 public:
@@ -194,7 +191,7 @@ private:
     const bool m_isValid;
 };
 
-// The user has entered a value in an application-specific control, such as a date picker.
+// The user entered a value in an application-specific control, such as a date picker.
 class CGenericSetEvent final : public CControlEvent
 {
 public:
@@ -214,7 +211,7 @@ private:
     const bool m_isValid;
 };
 
-// The user has selected a radio button.
+// The user selected a radio button.
 class COptionSetEvent final : public CControlEvent
 {
 public:
