@@ -20,8 +20,8 @@ public:
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
     void SelectIndex(int index); // Has no effect if `index` is too large.
 
-    // Both functions select the first choice with this tag and return its index. If there is none, they return -1:
-    // SelectByTag then clears the selection, while TrySelectByTag keeps it.
+    // Both functions select the first choice with this tag and return its index. If there is none, they return -1, and
+    // SelectByTag clears the selection, while TrySelectByTag keeps it.
     int SelectByTag(std::u16string_view tag);
     int TrySelectByTag(std::u16string_view tag);
 

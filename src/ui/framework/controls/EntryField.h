@@ -84,9 +84,8 @@ private:
         setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
     }
-    // Cleans up pasted text. For example, cells copied from a table contain tabs and line breaks. Removes control
-    // characters directly before the cursor, which is at the end of the pasted text, and replaces all others with
-    // spaces.
+    // Cleans up pasted text: removes control characters at its end, which is where the cursor is, and replaces all
+    // others with spaces. For example, cells copied from a table contain tabs and line breaks.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");

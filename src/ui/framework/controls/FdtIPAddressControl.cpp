@@ -207,7 +207,7 @@ void CFdtIPAddressControl::CreateControl()
     CreateRow(m_addressInput);
 }
 
-// If the control is locked while the user is typing, the unfinished entry is discarded.
+// Locking the control discards an unfinished entry.
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
     m_addressInput->SetLocked(!enabled);

@@ -72,7 +72,7 @@ void CFdtTextControl::CreateControl()
     connect(m_entryField, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
-// If the field is locked while the user is typing, the unfinished entry is discarded.
+// Locking the field discards an unfinished entry.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_entryField->SetLocked(!enabled);
@@ -116,9 +116,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, but never truncates it to less than `lengthToKeep`. A value from the
-// device may exceed m_maxLength. The field still shows all of it, and the user can only shorten it until it is within
-// the limit.
+// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is more. This way, the field can show a value
+// from the device that exceeds m_maxLength, and the user can only shorten it.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));

@@ -1,5 +1,5 @@
-// The appearance of locked controls: text in the normal color on the background of the page. Qt shows disabled widgets
-// in gray, which is hard to read, and most parameters of a device are read-only.
+// The appearance of locked controls: normal text on the background of the page. Qt would gray out the text, and most of
+// a page would be hard to read, because most parameters of a device are read-only.
 #pragma once
 
 #include <QStyleOption>

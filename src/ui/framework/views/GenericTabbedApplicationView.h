@@ -1,5 +1,5 @@
-// A view with several pages and a tab for each page. The controller manages all pages as a single view. When the user
-// opens a page, the edit model receives a CViewActivatedEvent with the view id of the page.
+// A view with several pages and a tab for each page. The controller manages all pages as a single view. When a page
+// becomes active, the edit model receives a CViewActivatedEvent with the view id of the page.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

@@ -32,8 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // If the tree received the focus in the meantime, Qt selected the first entry, but the blocked signals did not
-    // activate its view. Clear this selection, so that selecting the entry again below activates the view.
+    // If the tree received the focus in the meantime, Qt selected the first entry without activating its view. Clear
+    // the selection, so that selecting this entry again below activates the view.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)

@@ -124,8 +124,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, because the
-// user could not select the only row of a list with the keyboard.
+// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, otherwise
+// the user could not select the only row of a list with the keyboard.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);
