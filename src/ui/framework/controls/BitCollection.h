@@ -1,5 +1,5 @@
-// Describes the check boxes with which the user edits a bit field. A layout defines each check box either by a bit
-// index (CBit) or by a mask (CBitEnumerator).
+// The definitions of the check boxes for a bit field. A layout defines each check box either by the index of a single
+// bit (CBit) or by a mask (CBitEnumerator).
 #pragma once
 
 #include "platform/Text.h"
@@ -8,16 +8,16 @@
 #include <cstdint>
 #include <vector>
 
-// A check box for a single bit.
+// Defines a check box for a single bit.
 struct CBit
 {
     Text label;
-    std::int32_t bit = -1; // The index of the bit, from 0 to 31. For any other index, GetMask returns 0.
+    std::int32_t bit = -1; // From 0 (the lowest bit) to 31. GetMask returns 0 for any other index.
 
     std::uint32_t GetMask() const { return bit >= 0 && bit < 32 ? 1u << bit : 0; }
 };
 
-// A check box for a mask, which may contain several bits.
+// Defines a check box for all bits in a mask.
 struct CBitEnumerator
 {
     Text label;

@@ -9,7 +9,7 @@
 class CChoice
 {
 public:
-    explicit CChoice(bool isEmpty) : m_isEmpty(isEmpty) {} // An empty choice stands for "nothing selected".
+    explicit CChoice(bool isEmpty) : m_isEmpty(isEmpty) {} // An empty choice means "nothing selected".
     explicit CChoice(std::u16string_view caption, std::u16string_view tag = {}, std::int32_t value = 0)
         : m_caption(caption),
           m_tag(tag),

@@ -13,15 +13,15 @@ public:
     int GetCount() const { return static_cast<int>(m_choices.size()); }
     void Clear() { m_choices.clear(); } // Does not reset the selected index.
 
-    // The index is -1 if nothing is selected. GetChoice and GetSelectedChoice return an empty choice if the index is
-    // out of range.
+    // The selected index is -1 if nothing is selected. GetChoice and GetSelectedChoice return an empty choice if the
+    // index is out of range.
     int GetSelectedIndex() const { return m_selectedIndex; }
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); }
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
     void SelectIndex(int index); // Has no effect if `index` is too large.
 
-    // Both functions select the first choice with this tag and return its index. If no choice has this tag, they return
-    // -1. In this case, SelectByTag clears the selection, but TrySelectByTag keeps it.
+    // Both functions select the first choice with this tag and return its index. If there is none, they return -1, and
+    // SelectByTag clears the selection, while TrySelectByTag keeps it.
     int SelectByTag(std::u16string_view tag);
     int TrySelectByTag(std::u16string_view tag);
 

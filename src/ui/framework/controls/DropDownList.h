@@ -1,6 +1,6 @@
-// A drop-down list for pages that scroll. If the user turns the mouse wheel over the list, the page scrolls, and the
-// value and the focus do not change. The open list shows only a limited number of entries, so that it does not cover
-// the whole screen.
+// A drop-down list for pages that scroll. Turning the mouse wheel over the list scrolls the page, and neither changes
+// the value nor moves the focus. The open list shows only a few entries at a time, so that it does not cover the whole
+// screen.
 #pragma once
 
 #include <QApplication>
@@ -18,7 +18,7 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Adds an entry. In the open list, each entry is as tall as the closed list.
+    // Adds an entry that is as tall as the closed list.
     void AddEntry(const QString& text)
     {
         addItem(text);
@@ -26,8 +26,7 @@ public:
     }
 
 private:
-    // The style of the application with one difference: the open list respects setMaxVisibleItems. Some styles ignore
-    // this setting.
+    // The application's style, except that the open list respects setMaxVisibleItems. Some styles ignore this setting.
     class PopupStyle final : public QProxyStyle
     {
     public:

@@ -1,8 +1,8 @@
 // The text field of a control. It emits editingFinished when the user presses Enter or moves the focus to another
 // control in the same window.
 //
-// A plain QLineEdit also emits editingFinished when another window or a menu temporarily takes the focus, and when the
-// frame disables the window. In these cases, the user has not finished typing, so EntryField does not emit the signal.
+// A plain QLineEdit also emits editingFinished when another window or a menu takes the focus, and when the frame
+// disables the window. EntryField does not, because the user has not finished typing.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -19,22 +19,21 @@
 class EntryField : public QLineEdit
 {
 public:
-    explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
+    explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_row(control)
     {
-        // Do not accept text by drag and drop, because a field that does not have the focus would never send this text.
+        // Disable drag and drop, because a field without the focus would never send the dropped text.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or if the frame has disabled the window and this field will receive
-    // the focus again afterwards.
+    // Returns true if the control has the focus, or will get it back when the frame enables the window again.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_row.ContainsFocusWidget(); }
 
-    // Returns true if the user has changed the text but has not finished the entry. In this case, a new value from the
-    // device must not replace the text.
+    // Returns true while the user is changing the text. Until they finish, a new value from the device must not replace
+    // the text.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // Locks or unlocks the field. A locked field is read-only and has the background color of the page.
+    // A locked field is read-only and has the background color of the page.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
@@ -44,9 +43,8 @@ public:
     }
 
 protected:
-    // Restores the cursor position that the field had when it lost the focus. If the whole text was selected at that
-    // time, selects it again. The Tab key and the mouse override this: Tab always selects the whole text, and a click
-    // moves the cursor.
+    // Puts the cursor back where it was when the field lost the focus. If all the text was selected, selects it again.
+    // The Tab key and the mouse take precedence: Tab always selects all the text, and a click moves the cursor.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
@@ -65,12 +63,12 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Returns the focus to the field when the frame enables the window again. Qt takes the focus away from a disabled
-    // widget, but does not return it.
+    // Takes the focus back when the frame enables the window again. Qt removes the focus from a disabled widget, but
+    // does not return it.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // While another window is active, Qt takes the focus away without calling focusOutEvent.
+        // If another window is active, Qt removes the focus without calling focusOutEvent, so detect the loss here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
@@ -83,12 +81,11 @@ private:
     {
         if (m_row.ContainsFocusWidget()) return;
         m_charactersAfterCursor = static_cast<int>(text().size()) - cursorPosition();
-        setCursorPosition(0); // Shows the beginning of a text that is too long for the field.
+        setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
     }
-    // Replaces the control characters in pasted text with spaces. For example, cells that are copied from a table
-    // contain tabs and line breaks. Control characters at the end of the pasted text, which is where the cursor is, are
-    // removed instead.
+    // Cleans up pasted text: removes control characters at its end, which is where the cursor is, and replaces all
+    // others with spaces. For example, cells copied from a table contain tabs and line breaks.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
@@ -102,7 +99,7 @@ private:
 
     CFdtControlBase& m_row;
     bool m_awaitsFocus = false;    // True if the field lost the focus because the frame disabled the window.
-    bool m_wasAllSelected = false; // True if the whole text was selected when the field lost the focus.
+    bool m_wasAllSelected = false; // True if all the text was selected when the field lost the focus.
 
     // The number of characters after the cursor when the field lost the focus. Counting from the end works even if a
     // new value replaces the text in the meantime.

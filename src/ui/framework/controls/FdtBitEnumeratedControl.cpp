@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// Returns false until the value has been read from the device. Otherwise, a click on one check box would clear all
-// other bits. Parameters that can never be read are editable from the start.
+// Returns false until the value has been read. A click on a check box sends the whole bit field, so it would clear all
+// other bits if their values were unknown. Parameters that can never be read are editable from the start.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_isNeverRead) && ButtonColumnControl::IsEditable();

@@ -16,7 +16,7 @@ class CFdtBitEnumeratedControl : public ButtonColumnControl
 public:
     using ButtonColumnControl::ButtonColumnControl;
 
-    void SetBits(const CBitEnumeratorCollection& bits) { m_bits = bits; } // Must be called before CreateControl.
+    void SetBits(const CBitEnumeratorCollection& masks) { m_bits = masks; } // Must be called before CreateControl.
     void CreateControl() override;
     Text GetTypeName() const override { return u"FdtBitEnumeratedControl"; }
     void UpdateFromXml(const XmlNode& element) override;
@@ -36,7 +36,7 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Each valid mask with its check box.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Excludes invalid masks.
     std::uint32_t m_value = 0;
     bool m_isNeverRead = false; // True if the parameter cannot be read from the device.
     std::unique_ptr<IValidator> m_validator;

@@ -44,10 +44,10 @@ private:
                              QPalette::Text);
     }
 
-    // Lets the user search for an entry by typing its first letters. QComboBox would emit `activated` for each letter,
-    // and the control would send an unwanted value each time. This class shows the matching entry, but does not emit
-    // `activated` until the user presses another key, leaves the list or pauses. Escape cancels the search, and so does
-    // deleting all letters with Backspace.
+    // Searches for an entry by its first letters. QComboBox would emit `activated` for each letter, and the control
+    // would send an unwanted value each time. Here, typing only shows the matching entry, and `activated` is emitted
+    // when the user presses another key, leaves the list or pauses. Escape cancels the search, as does deleting all
+    // letters with Backspace.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_searchText.isEmpty();
@@ -71,14 +71,13 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No entry starts with these letters. In two cases, the last letter starts a new search: if the letters before
-        // it are a complete entry, or if all letters are the same. In the second case, the user steps through all
-        // entries with this letter by pressing the same key repeatedly.
+        // No entry starts with these letters. Start a new search with the last letter if the letters before it spell a
+        // complete entry, or if the user keeps pressing the same key to step through the entries with this letter.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If the last letter has no match either, it was probably a typing error. Keep all letters, so that the user
-        // can correct the error with Backspace.
+        // If the last letter has no match either, it was probably a typo. Keep all letters, so that the user can
+        // correct it with Backspace.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -95,8 +94,8 @@ private:
     }
 
     const CChoiceCollection& m_choices;
-    QString m_searchText; // The letters that the user has typed. Empty if no search is active.
-    QTimer m_searchTimer; // Ends the search if the user has stopped typing.
+    QString m_searchText; // The letters typed so far. Empty if no search is active.
+    QTimer m_searchTimer; // Ends the search when the user stops typing.
 };
 
 CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, CUIController* controller,
@@ -156,8 +155,8 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Qt also calls this function when the user selects the current choice again. The control then sends the choice again
-// only if it was rejected, because in this case the user wants to retry.
+// Qt also calls this function when the user selects the current choice again. Send it again only if it caused an error,
+// because the user then wants to retry.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.

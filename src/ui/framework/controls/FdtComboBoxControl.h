@@ -1,5 +1,5 @@
-// A control with a drop-down list. The list shows the caption of each choice. When the user selects a choice, the
-// control sends the tag of this choice.
+// A control with a drop-down list, which shows the caption of each choice. When the user selects a choice, the control
+// sends the tag of this choice.
 #pragma once
 
 #include "ui/framework/controls/ChoiceCollection.h"
@@ -23,8 +23,8 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // The choices and the current value. The selected choice is the one that was last received from the device or sent
-    // to it. While the user searches the list by typing, m_list may show another choice.
+    // The selected choice is the last one received from or sent to the device. While the user searches the list by
+    // typing, m_list may show another choice.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

@@ -32,8 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_lockedTypingTimer.setSingleShot(true);
     connect(&m_lockedTypingTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // While a drop-down list is disabled, it cannot have the focus, so this widget may have received the focus
-        // instead. Return the focus to the list.
+        // A disabled drop-down list loses the focus, possibly to this widget. Return the focus to the list.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -43,10 +42,10 @@ int CFdtControlBase::GetLabelWidth(const QWidget& view, std::u16string_view labe
     return qCeil(QFontMetricsF(view.font()).horizontalAdvance(ToQt(label))) + c_labelMargin;
 }
 
-void CFdtControlBase::SetLabelLines(int lines)
+void CFdtControlBase::SetLabelLines(int lineCount)
 {
-    m_labelLines = lines;
-    if (lines > 1) m_labelHeight = lines * c_labelLineHeight;
+    m_labelLines = lineCount;
+    if (lineCount > 1) m_labelHeight = lineCount * c_labelLineHeight;
 }
 
 void CFdtControlBase::CreateRow(QWidget* input)
@@ -59,8 +58,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Tells screen readers that the label is the name of the input. Otherwise, Qt on Linux reports the current value of
-    // a list as its name.
+    // Without a buddy, Qt on Linux tells screen readers that the current value of a drop-down list is its name.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_iconGap, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
@@ -70,8 +68,8 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the first line of the label with the text in the input. If the last line would then be cut off, move the
-    // text of the label up.
+    // Align the first line of the label with the text in the input. If this would cut off the last line, move the label
+    // text up.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -116,10 +114,10 @@ void CFdtControlBase::UpdateAccessibleName()
         part->setAccessibleName(name);
 }
 
-void CFdtControlBase::SetEditStateFixed(bool fixed)
+void CFdtControlBase::SetEditStateFixed(bool lockPermanently)
 {
-    m_isEditStateFixed = fixed;
-    SetInputEnabled(!fixed && IsEditable());
+    m_isEditStateFixed = lockPermanently;
+    SetInputEnabled(!lockPermanently && IsEditable());
 }
 
 bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }
@@ -136,8 +134,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types while the input is locked, keeps it locked until the user pauses. If the input were unlocked in the
-// middle of a word, it would receive only the rest of the word.
+// Keeps a locked input locked until the user stops typing. If it were unlocked in the middle of a word, it would
+// receive only the rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_lockedTypingTimer.isActive())) m_lockedTypingTimer.start(1s);
@@ -154,22 +152,22 @@ void CFdtControlBase::UpdateAvailableFromXml(const XmlNode& element)
     m_isAvailable = element.AttributeValue(u"available") != Text(u"0");
 }
 
-void CFdtControlBase::UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attribute)
+void CFdtControlBase::UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName)
 {
-    if (const auto error = element.AttributeValue(attribute))
+    if (const auto error = element.AttributeValue(attributeName))
         SetSemanticError(*error);
     else
         ClearSemanticError();
 }
 
-void CFdtControlBase::UpdateTooltipFromXml(const XmlNode& element, QWidget* part)
+void CFdtControlBase::UpdateTooltipFromXml(const XmlNode& element, QWidget* child)
 {
     const auto text = element.AttributeValue(u"tooltip");
-    if (!part || !text) return;
+    if (!child || !text) return;
     if (text->empty())
-        m_view.RemoveToolTip(*part);
+        m_view.RemoveToolTip(*child);
     else
-        m_view.AddToolTip(*part, *text);
+        m_view.AddToolTip(*child, *text);
 }
 
 void CFdtControlBase::UpdateUnitFromXml(const XmlNode& element)
@@ -198,10 +196,10 @@ void CFdtControlBase::UpdateVisibleFromXml(const XmlNode& element)
     setVisible(CConversions::to_bool(element.AttributeValue(u"visible").value_or(u"1")));
 }
 
-void CFdtControlBase::SetSemanticError(std::u16string_view text)
+void CFdtControlBase::SetSemanticError(std::u16string_view errorText)
 {
     m_hasSemanticError = true;
-    m_semanticErrorText = text;
+    m_semanticErrorText = errorText;
 }
 void CFdtControlBase::ClearSemanticError()
 {

@@ -1,9 +1,8 @@
-// The base class of all controls in a view. Most controls show one parameter as a row, which consists of a label, a
-// state icon, an input widget (such as a text field or a drop-down list) and a unit. This widget is the row, and the
-// parts are its child widgets.
+// The base class of all controls in a view. Most controls show one parameter as a row of child widgets: a label, a
+// state icon, an input widget (such as a text field or a drop-down list) and a unit.
 //
-// Derived classes create the parts in CreateControl(). In UpdateFromXml(), they apply new data from the DTM and then
-// call UpdateState(). When the user has entered a value, they send it with FireSetEvent().
+// Derived classes create the child widgets in CreateControl(). In UpdateFromXml(), they apply new data from the DTM and
+// then call UpdateState(). When the user enters a value, they send it with FireSetEvent().
 #pragma once
 
 #include "platform/Xml.h"
@@ -20,12 +19,12 @@ class QLabel;
 class CFdtControlBase : public QWidget, public ILayoutItem
 {
 public:
-    // The states, from best to worst. The state of a view is the worst state among its controls.
+    // From best to worst. The state of a view is the worst state among its controls.
     enum State : int
     {
         Normal,
         Modified,
-        SemanticError,
+        SemanticError, // The validator, the DTM or the edit model has rejected the value.
         ReadPeriodically,
         NotAvailable
     };
@@ -33,16 +32,15 @@ public:
     // Returns the width, in pixels, that the label column needs to show `label` on one line.
     static int GetLabelWidth(const QWidget& view, std::u16string_view label);
 
-    // After the constructor, the factory calls SetControlWidth, SetControlHeight and SetLabelLines, then CreateControl,
-    // and then the other functions of this group.
+    // Call SetControlWidth, SetControlHeight and SetLabelLines before CreateControl, and the other setters after it.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
-    void SetLabelLines(int lines);
+    void SetLabelLines(int lineCount);
     virtual void CreateControl() = 0;
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
-    void SetEditStateFixed(bool fixed); // If true, locks the control, and new data cannot unlock it.
+    void SetEditStateFixed(bool lockPermanently); // If true, new data cannot unlock the control.
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
     int GetControlId() const { return m_controlId; }
@@ -53,12 +51,12 @@ public:
     // Applies a ControlData element, which contains the current value and state of the parameter.
     virtual void UpdateFromXml(const XmlNode&) {}
 
-    // Locks or unlocks the input widget. Must be called when the result of IsEditable() may have changed.
+    // Locks or unlocks the input widget. Must be called whenever the result of IsEditable() may have changed.
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if this control contains the focus widget of its window. The result stays true while another window
-    // or a menu is active.
+    // Returns true if this control contains the focus widget of its window, even while another window or a menu is
+    // active.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -68,23 +66,22 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is locked and sends no events. The state icon always has a tooltip if there
-    // is an error. If `hasStateToolTips` is true, it also has a tooltip for the states Modified, ReadPeriodically and
-    // NotAvailable.
+    // If `controller` is null, the control is locked and sends no events. In the state SemanticError, the state icon
+    // always has a tooltip. If `hasStateToolTips` is true, the icon also has one in every other state except Normal.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
-    // Creates the label, the state icon and the unit, and arranges them and `input` in a row. The row uses the sizes
-    // that are defined below. Takes ownership of `input`.
+    // Creates the label, the state icon and the unit, and arranges them in a row with `input`. Takes ownership of
+    // `input`.
     void CreateRow(QWidget* input);
-    void ResizeInput(QSize size); // For an input whose content does not fit into the default size.
+    void ResizeInput(QSize size); // For an input whose content does not fit the default size.
     virtual void SetInputEnabled(bool) {}
 
-    // Derived classes call these functions in UpdateFromXml(). Each function applies one attribute of the element. If
-    // the attribute for a tooltip, unit or label is missing, the control keeps its current text. The other attributes
-    // have default values: the control is available, enabled and visible, but not modified, refreshing or in error.
+    // Derived classes call these functions in UpdateFromXml(). Each function applies one attribute of the element. A
+    // missing tooltip, unit or label leaves the current text unchanged. If any other attribute is missing, its default
+    // applies: the control is available, enabled and visible, but not modified, refreshing or in error.
     void UpdateAvailableFromXml(const XmlNode& element);
-    void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attribute = u"semanticError");
-    void UpdateTooltipFromXml(const XmlNode& element, QWidget* part);
+    void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
+    void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
     void UpdateUnitFromXml(const XmlNode& element);
     void UpdateLabelFromXml(const XmlNode& element);
     void UpdateRefreshingFromXml(const XmlNode& element);
@@ -92,14 +89,14 @@ protected:
     void UpdateEnabledFromXml(const XmlNode& element); // Throws if the attribute is not a boolean.
     void UpdateVisibleFromXml(const XmlNode& element); // Throws if the attribute is not a boolean.
 
-    void SetSemanticError(std::u16string_view text);
+    void SetSemanticError(std::u16string_view errorText);
     bool HasSemanticError() const { return m_hasSemanticError; }
     const Text& GetSemanticErrorText() const { return m_semanticErrorText; }
     void ClearSemanticError();
     void SetModified(bool modified) { m_isModified = modified; }
     void SetAvailable(bool available) { m_isAvailable = available; }
     bool IsAvailable() const { return m_isAvailable; }
-    void SetRefreshing(bool refreshing) { m_isRefreshing = refreshing; }
+    void SetRefreshing(bool isReadPeriodically) { m_isRefreshing = isReadPeriodically; }
 
     // Computes the state, updates the state icon and its tooltip, and notifies the view if the state has changed.
     // Derived classes can override Validate() and IsModified() to influence the state.
@@ -109,8 +106,8 @@ protected:
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the event to the edit model. If the edit model reports an error, the control shows it. In response to the
-    // event, the view may be removed. The control is then deleted later, after Qt has handled the current event.
+    // Sends the event to the edit model. If the edit model reports an error, the control shows it. The edit model may
+    // also remove the view, but Qt does not delete this control before the current event has been handled.
     void FireSetEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -121,11 +118,12 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while a derived class applies new data. During this time, changes to the input widget are not sent, because
-    // they were not made by the user.
+    // True while a derived class applies new data. The control then sends no events, because the user did not make the
+    // changes to the input widget.
     bool m_areEventsBlocked = false;
 
-    // The sizes of the parts of the row and the gaps between them, in pixels.
+    // The sizes of the parts of the row and the gaps between them, in pixels. Derived classes set their own defaults in
+    // their constructors.
     int m_labelWidth;
     int m_labelHeight = 32;
     int m_labelGap = 0;
@@ -158,7 +156,7 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // Started whenever the user types while the input is locked. The input stays locked until the timer has expired.
+    // Keeps the input locked until the user stops typing. Every key typed into the locked input restarts the timer.
     QTimer m_lockedTypingTimer;
 
     QLabel* m_label = nullptr;

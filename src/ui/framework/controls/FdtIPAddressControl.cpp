@@ -29,8 +29,8 @@ try {
     return {};
 }
 
-// The validator for each of the four fields. Accepts digits, and also a complete address, because the user can paste
-// one into any field. Qt rejects all other input.
+// Lets the user type digits into a field, or paste a complete address into any of the four fields. Qt rejects all other
+// input.
 namespace {
 class NumberFieldValidator final : public QValidator
 {
@@ -74,8 +74,8 @@ private:
 class CFdtIPAddressControl::AddressInput::NumberField final : public EntryField
 {
 public:
-    NumberField(CFdtIPAddressControl& row, AddressInput& owner, int index)
-        : EntryField(row),
+    NumberField(CFdtIPAddressControl& control, AddressInput& owner, int index)
+        : EntryField(control),
           m_owner(owner),
           m_index(index)
     {
@@ -97,7 +97,7 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // Text that is pasted with the context menu replaces the old number, too.
+        selectAll(); // Text pasted from the context menu also replaces the old number.
         EntryField::contextMenuEvent(event);
     }
     void focusInEvent(QFocusEvent* event) override
@@ -151,7 +151,7 @@ void CFdtIPAddressControl::AddressInput::ShowAddress(std::u16string_view text)
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* field : m_numberFields) {
-        if (field->text() != numbers[i]) field->setText(numbers[i]); // setText also moves the cursor.
+        if (field->text() != numbers[i]) field->setText(numbers[i]); // setText would move the cursor.
         ++i;
     }
     isModified = false;
@@ -171,8 +171,8 @@ void CFdtIPAddressControl::AddressInput::FocusField(int index)
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Also selects the text.
 }
 
-// If the user has pasted a complete address, distributes it over the four fields. If not, limits the number to three
-// digits and to a maximum of 255.
+// Splits a pasted address into its four numbers and shows them in the four fields. Limits a single number to three
+// digits and to 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
@@ -207,7 +207,7 @@ void CFdtIPAddressControl::CreateControl()
     CreateRow(m_addressInput);
 }
 
-// If the control is locked before the user has finished typing, the unfinished entry is discarded.
+// Locking the control discards an unfinished entry.
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
     m_addressInput->SetLocked(!enabled);
@@ -242,8 +242,8 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
-    // While the user was editing, a new address arrived from the device, and the user then restored the old one. Show
-    // the new address and send nothing.
+    // If a new address arrived while the user was editing, and the user then restored the old address, show the new
+    // address and send nothing.
     if (m_lastAddress != m_addressBeforeEdit && address == m_addressBeforeEdit) return SetAddressText(m_lastAddress);
     m_addressBeforeEdit = address;
     if (std::exchange(m_lastAddress, address) == address) return;

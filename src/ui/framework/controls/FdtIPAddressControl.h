@@ -1,5 +1,5 @@
-// A control for an IPv4 address, with a field for each of the four numbers. If the user has changed the address, the
-// control sends it when the user presses Enter or leaves the control.
+// A control for an IPv4 address, with a field for each of the four numbers. It sends a changed address when the user
+// presses Enter or leaves the control.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -23,6 +23,6 @@ private:
     void CommitValue();
 
     AddressInput* m_addressInput = nullptr;
-    Text m_lastAddress = u"0.0.0.0";          // The last address that was received from the device or sent to it.
-    Text m_addressBeforeEdit = m_lastAddress; // The address that was shown before the user began to edit it.
+    Text m_lastAddress = u"0.0.0.0";          // The last address received from or sent to the device.
+    Text m_addressBeforeEdit = m_lastAddress; // The address shown before the user began to edit it.
 };

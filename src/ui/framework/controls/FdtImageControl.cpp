@@ -35,7 +35,7 @@ CFdtImageControl::CFdtImageControl(int controlId, IApplicationView& view, CUICon
 
 void CFdtImageControl::CreateControl()
 {
-    // Ignore m_resourceId, because our libraries do not contain pictures as resources.
+    // Ignore m_resourceId, because our libraries contain no pictures.
     if (!m_path.empty()) m_picture.load(ToQtPath(m_path));
     if (m_picture.isNull()) return resize(0, 0);
     if (m_size.isEmpty()) m_size = m_picture.size();

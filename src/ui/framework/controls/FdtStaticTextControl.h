@@ -1,4 +1,4 @@
-// Shows a text that the user cannot edit.
+// Text that the user cannot edit.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

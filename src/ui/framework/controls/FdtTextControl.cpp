@@ -64,15 +64,15 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // Qt detects changes by counting undo steps instead of comparing texts. If the user undoes one change and makes
-        // another, Qt may therefore report the new text as unmodified.
+        // Qt counts undo steps instead of comparing texts. If the user undoes one change and makes another, Qt may
+        // therefore report the new text as unmodified.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });
     connect(m_entryField, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
-// If the field is locked before the user has finished typing, the unfinished entry is discarded.
+// Locking the field discards an unfinished entry.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_entryField->SetLocked(!enabled);
@@ -100,12 +100,11 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text without disturbing the user. If the field has the focus, the cursor keeps its position, or stays at
-// the end if it was there. If the whole text was selected or the field was empty, the new text is selected. If the
-// field does not have the focus, the cursor moves to the start, so that the field shows the beginning of a long text.
+// Replaces the text without disturbing a user who is in the field: the cursor keeps its position or stays at the end,
+// and if all the text was selected, it is selected again. Without the focus, the field shows the beginning of the text.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    const bool isSelected = m_entryField->selectedText() == m_entryField->text();
+    const bool isSelected = m_entryField->selectedText() == m_entryField->text(); // Also true if the field is empty.
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
     const int cursor = m_entryField->cursorPosition();
     m_entryField->setText(text);
@@ -117,13 +116,11 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the length of the text to m_maxLength, or to `textLength` if that is greater. A value from the device can
-// exceed m_maxLength. ShowDeviceValue therefore passes the length of the value, so that the field shows all of it. The
-// user can then only shorten the text until it is within the limit. SetMaxLength passes 0, so that a text that is too
-// long is truncated.
-void CFdtTextControl::UpdateMaxLength(qsizetype textLength)
+// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is more. This way, the field can show a value
+// from the device that exceeds m_maxLength, and the user can only shorten it.
+void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
-    const int length = std::max(m_maxLength, static_cast<int>(textLength));
+    const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
     if (m_maxLength < 0 || m_entryField->maxLength() == length) return;
     const int cursor = m_entryField->cursorPosition();
     const bool isModified = m_entryField->isModified();
@@ -150,7 +147,7 @@ try {
     if (const auto length = element.AttributeValue(u"stringLength")) SetMaxLength(CConversions::to_long(*length));
     UpdateVisibleFromXml(element);
     UpdateState();
-} catch (...) { // Keep the attributes that have been applied so far.
+} catch (...) { // If an attribute is invalid, keep those that were already applied.
 }
 
 bool CFdtTextControl::Validate()
@@ -167,8 +164,8 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // While the user was editing, a new value arrived from the device, and the user then restored the old text. Show
-    // the new value and send nothing.
+    // If a new value arrived while the user was editing, and the user then restored the old text, show the new value
+    // and send nothing.
     if (m_value != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit)) return ShowDeviceValue(m_value);
     if (!isModified) return;
     if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);

@@ -1,8 +1,8 @@
 // A control with a text field for one value. It sends the value when the user presses Enter or leaves the field. If the
 // validator rejects the value, the control still sends it, but marks it as invalid.
 //
-// Some devices pad their strings with spaces to a fixed length. The field does not show these spaces. The control adds
-// them again before it sends a string.
+// Some devices pad their strings with spaces to a fixed length. The field hides this padding, and the control adds it
+// again before it sends a string.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"
@@ -39,12 +39,12 @@ private:
 
     void ShowDeviceValue(const QString& value);
     void ReplaceTextKeepingCursor(const QString& text);
-    void UpdateMaxLength(qsizetype textLength);
+    void UpdateMaxLength(qsizetype lengthToKeep);
 
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;
-    QString m_value;           // The last value that was received from the device or sent to it.
-    QString m_valueBeforeEdit; // The value that was shown before the user began to edit it.
+    QString m_value;           // The last value received from or sent to the device.
+    QString m_valueBeforeEdit; // The value shown before the user began to edit it.
     EntryField* m_entryField = nullptr;
 };

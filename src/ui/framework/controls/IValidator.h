@@ -1,4 +1,4 @@
-// Checks a value that the user has entered in a control.
+// Checks a value that the user entered in a control.
 #pragma once
 
 #include "platform/Variant.h"

@@ -1,5 +1,5 @@
-// The appearance of locked controls. Most parameters of a device are read-only, and Qt shows disabled widgets in gray,
-// which is hard to read. Locked controls therefore have the normal text color, and the background color of the page.
+// The appearance of locked controls: normal text on the background of the page. Qt would gray out the text, and most of
+// a page would be hard to read, because most parameters of a device are read-only.
 #pragma once
 
 #include <QStyleOption>

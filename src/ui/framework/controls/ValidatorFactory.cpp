@@ -34,10 +34,10 @@ void CValidatorFactory::SetCustomValidatorFactory(ICustomValidatorFactory* facto
     if (factory) m_customFactory = factory;
 }
 
-std::unique_ptr<IValidator> CValidatorFactory::CreateValidator(const XmlNode& element) const
+std::unique_ptr<IValidator> CValidatorFactory::CreateValidator(const XmlNode& controlElement) const
 try {
-    const XmlNode validator = element.SelectOne(u"./Validator");
-    return validator ? CreateFromValidatorElement(validator, element.AttributeValue(u"valueType").value_or(u""))
+    const XmlNode validator = controlElement.SelectOne(u"./Validator");
+    return validator ? CreateFromValidatorElement(validator, controlElement.AttributeValue(u"valueType").value_or(u""))
                      : nullptr;
 } catch (...) {
     return nullptr;

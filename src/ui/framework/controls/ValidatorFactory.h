@@ -21,13 +21,13 @@ protected:
 class CValidatorFactory
 {
 public:
-    // Both functions keep the current object if the argument is null.
+    // Both functions ignore a null pointer.
     void SetTextResource(const CTextProvider* texts);
     void SetCustomValidatorFactory(ICustomValidatorFactory* factory);
 
-    // Creates the validator that the Validator child of `element` describes. Returns null if there is no such child, or
-    // if it is invalid or has an unknown type.
-    std::unique_ptr<IValidator> CreateValidator(const XmlNode& element) const;
+    // Creates a validator from the Validator child of `controlElement`. Returns null if the child is missing or
+    // invalid, or if its type is unknown.
+    std::unique_ptr<IValidator> CreateValidator(const XmlNode& controlElement) const;
 
 private:
     std::unique_ptr<IValidator> CreateFromValidatorElement(const XmlNode& validator,

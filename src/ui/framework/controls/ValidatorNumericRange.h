@@ -8,7 +8,7 @@
 
 class CTextProvider;
 
-// Accepts only integers. If `step` is greater than 0, the integer must also be a multiple of `step`.
+// Accepts only integers. If `divisor` is greater than 0, the integer must also be a multiple of `divisor`.
 template <typename T>
 class IntegerRangeValidator final : public IValidator
 {
@@ -17,11 +17,11 @@ public:
         : IntegerRangeValidator(minimum, maximum, 0, texts)
     {
     }
-    IntegerRangeValidator(T minimum, T maximum, T step, const CTextProvider* texts)
+    IntegerRangeValidator(T minimum, T maximum, T divisor, const CTextProvider* texts)
         : m_texts(texts),
           m_minimum(minimum),
           m_maximum(maximum),
-          m_step(step)
+          m_step(divisor)
     {
     }
 

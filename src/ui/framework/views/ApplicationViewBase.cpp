@@ -18,7 +18,7 @@ CApplicationViewBase::CApplicationViewBase()
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus); // Only the controls in the view can have the focus.
     setWidget(new QWidget);
-    setWidgetResizable(true); // SetContentSize changes this to a fixed size.
+    setWidgetResizable(true); // Until SetContentSize sets a fixed size.
 }
 CApplicationViewBase::~CApplicationViewBase() = default;
 
@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // If the layout description has hidden the control, keep it hidden. isHidden() alone is not enough to find out,
-    // because it returns true for every new widget.
+    // If the layout description hides the control, keep it hidden. isHidden() alone is not enough, because it also
+    // returns true for every new widget.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);
@@ -49,7 +49,7 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
     if (haveNewSizes && m_layoutManager) UpdateLayout();
 }
 
-// Lets the layout manager place the controls again, but keeps the scroll position.
+// Repeats the layout, but keeps the scroll position, which DoLayout would reset.
 void CApplicationViewBase::UpdateLayout()
 {
     const QPoint scrollPosition(horizontalScrollBar()->value(), verticalScrollBar()->value());

@@ -1,5 +1,5 @@
-// The base class of most views. A view is a page of a user interface. It can be scrolled and usually contains controls
-// for parameters. Applications can also derive views with other content.
+// The base class of most views. A view is a page of a user interface that can scroll. It usually contains controls for
+// parameters, but applications can also derive views with other content.
 #pragma once
 
 #include "ui/framework/views/IApplicationView.h"
@@ -23,7 +23,7 @@ public:
     void SetHelpContextId(int id) { m_helpContextId = id; }   // The help topic that the F1 key opens.
     void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Affects only controls that are created later.
 
-    // Adds the control to the view. If the view already has a control with the same id, the new control is deleted.
+    // If the view already has a control with the same id, the new control is deleted.
     void AddControl(std::unique_ptr<CFdtControlBase> control);
 
     int GetViewId() const override { return m_viewId; }
@@ -32,7 +32,7 @@ public:
     void OnActivate() override { m_isActive = true; }
     void OnDeactivate() override { m_isActive = false; }
     void UpdateControlData(std::u16string_view xml) override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     void UpdateControlStates() override;
     void SetUIController(CUIController* controller) override { m_controller = controller; }
     void AddToolTip(QWidget& child, std::u16string_view text) override;
@@ -47,7 +47,7 @@ public:
     void SetContentSize(QSize size) override;
 
 protected:
-    CUIController* GetUIController() const { return m_controller; }  // Null after the view has been removed.
+    CUIController* GetUIController() const { return m_controller; }  // Null once the view has been removed.
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     QWidget& GetContentWidget() const { return *widget(); }          // The widget that scrolls. Contains all controls.
 

@@ -1,4 +1,4 @@
-// Sets a flag to true in the constructor, and to false in the destructor.
+// Sets a flag to true for as long as this object exists.
 #pragma once
 
 class CAutoFlag

@@ -17,7 +17,7 @@ void CDummyLayout::AddItem(ILayoutItem* item)
     ExtendContentSize(*item);
 }
 
-// The content of the view never shrinks, even if controls have become smaller.
+// The content of the view never shrinks, even if controls become smaller.
 void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)

@@ -31,11 +31,10 @@ int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// The next three functions are steps that most of the Create functions share. SetSize and SetLabelLines must be called
-// before CreateControl, and SetLabelAndPosition after it.
+// Most of the Create functions use the next three functions. SetSize and SetLabelLines must be called before
+// CreateControl, and SetLabelAndPosition after it.
 
-// Sets the size from the layout description. If the width or the height is below `minimum`, the control keeps its
-// default value.
+// Applies the size from the layout description. Ignores a width or height below `minimum`.
 void SetSize(CFdtControlBase& control, Element element, int minimum)
 {
     const int width = Factory::ReadControlWidth(element);
@@ -55,8 +54,8 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
         control.MoveTo(position.x(), position.y());
 }
 
-// MakeValueControl constructs controls that show a value, and MakeSimpleControl all others. Only controls that show a
-// value have a state icon, and therefore a constructor parameter for the tooltips of this icon.
+// Use MakeValueControl for controls that show a value, and MakeSimpleControl for all others. Only controls that show a
+// value have a state icon, so only their constructors have a parameter for its tooltips.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {

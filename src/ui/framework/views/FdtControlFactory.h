@@ -11,16 +11,16 @@
 class CFdtControlFactory
 {
 public:
-    // Sets a factory for elements that this class does not know. Has no effect if `factory` is null.
+    // Sets a factory for elements that this class does not support. Has no effect if `factory` is null.
     void SetCustomFactory(ICustomFdtControlFactory* factory);
 
-    // Creates the control that `element` describes. Returns null if neither this class nor the custom factory knows the
-    // element, or if an image cannot be loaded. Throws an exception if the element contains an invalid number.
+    // Creates the control that `element` describes. Returns null if neither this class nor the custom factory supports
+    // the element, or if an image cannot be loaded. Throws an exception if the element contains an invalid number.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // Each of these functions reads one property of a control from its element. If the property is missing, the
-    // function returns a default value.
+    // Each Read function returns one property of a control from its element, or a default value if the property is
+    // missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
     static int NextControlId();                       // Returns 20000, 20001 and so on. Never repeats an id.
     static bool ReadEnabled(const XmlNode& element);
@@ -28,10 +28,10 @@ public:
     static Text ReadUnit(const XmlNode& element);
     static Text ReadTag(const XmlNode& element);
     static QPoint ReadLocation(const XmlNode& element);
-    static int ReadControlWidth(const XmlNode& element);  // -1 stands for the default width of this type of control.
-    static int ReadControlHeight(const XmlNode& element); // -1 stands for the default height.
+    static int ReadControlWidth(const XmlNode& element);  // -1 means the default width of this type of control.
+    static int ReadControlHeight(const XmlNode& element); // -1 means the default height.
     static int ReadLabelLines(const XmlNode& element);
-    static int ReadStringLength(const XmlNode& element); // -1 means that the length is not limited.
+    static int ReadStringLength(const XmlNode& element); // -1 means no limit.
     static int ReadGroupType(const XmlNode& element);
     static CChoiceCollection ReadChoices(const XmlNode& element);
     static CBitCollection ReadBits(const XmlNode& element);
@@ -40,7 +40,7 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
-    static bool IsIconTooltipEnabled(const XmlNode& element); // Reads one setting that applies to the whole layout.
+    static bool IsIconTooltipEnabled(const XmlNode& element); // The same for all controls of a layout.
 
 private:
     ICustomFdtControlFactory* m_customFactory = nullptr;

@@ -1,4 +1,4 @@
-// A view that is defined completely by a GenericView element in a layout description.
+// A view whose content comes entirely from a GenericView element in a layout description.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

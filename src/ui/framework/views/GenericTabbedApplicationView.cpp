@@ -51,9 +51,9 @@ void CGenericTabbedApplicationView::UpdateControlData(std::u16string_view xml)
     if (IApplicationView* page = m_tabbedControl->GetCurrentPage()) page->UpdateControlData(xml);
 }
 
-void CGenericTabbedApplicationView::UpdateUI(std::int32_t code, std::u16string_view text)
+void CGenericTabbedApplicationView::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (IApplicationView* page = m_tabbedControl->GetCurrentPage()) page->UpdateUI(code, text);
+    if (IApplicationView* page = m_tabbedControl->GetCurrentPage()) page->UpdateUI(notificationCode, notificationText);
 }
 
 Text CGenericTabbedApplicationView::GetControlsXml() const

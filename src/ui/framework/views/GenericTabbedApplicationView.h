@@ -1,5 +1,5 @@
-// A view with several pages and a tab for each page. For the controller, this is a single view. When a page becomes
-// active, the edit model also receives a CViewActivatedEvent with the view id of this page.
+// A view with several pages and a tab for each page. The controller manages all pages as a single view. When a page
+// becomes active, the edit model receives a CViewActivatedEvent with the view id of the page.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -28,7 +28,7 @@ public:
 
     // These functions apply only to the selected page.
     void UpdateControlData(std::u16string_view xml) override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
     // These functions have no effect, because each page is itself a view with its own tooltips and its own state.

@@ -1,4 +1,4 @@
-// Helper functions for XML documents, such as layout descriptions and control data, and for numbers.
+// Helper functions for XML, numbers and library paths.
 #pragma once
 
 #include "platform/Xml.h"
@@ -17,8 +17,8 @@ XmlDocument LoadXmlFile(std::u16string_view file);
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
-// Sets an attribute of the element at `path`, or of `node` itself if `path` is empty. If the attribute does not exist
-// yet, it is added. Returns false if the element does not exist.
+// Sets or adds an attribute of the element at `path`, or of `node` itself if `path` is empty. Returns false if the
+// element does not exist.
 bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                        std::u16string_view value);
 
@@ -28,7 +28,7 @@ void ReplaceChildren(const XmlNode& target, const XmlNode& source);
 // Returns the folder of the library that contains the function or object at `address`.
 std::filesystem::path GetModuleDirectory(const void* address);
 
-// Reads the number at the start of the string and never fails. ParseUnsignedLeniently describes the details.
+// Reads the number at the start of the string. Never fails: returns 0 if there is no number.
 std::uint32_t ToULong(std::u16string_view text);
 
 double RoundToDecimalPlaces(double value, int places);

@@ -1,5 +1,5 @@
-// A view is one page of a user interface. The controller and the controls in the view use this interface. The view is
-// deleted together with the widget that GetWindow() returns. In most implementations, the view itself is this widget.
+// A view is one page of a user interface. The controller and the controls in the view use this interface. Deleting the
+// widget that GetWindow() returns also deletes the view. In most implementations, they are the same object.
 #pragma once
 
 #include "platform/Text.h"
@@ -19,9 +19,9 @@ public:
     virtual void OnActivate() = 0;
     virtual void OnDeactivate() = 0;
 
-    virtual void UpdateControlData(std::u16string_view xml) = 0;            // Applies new values to the controls.
-    virtual void UpdateUI(std::int32_t code, std::u16string_view text) = 0; // Handles a notification from the DTM.
-    virtual void UpdateControlStates() = 0;                                 // Locks or unlocks the controls.
+    virtual void UpdateControlData(std::u16string_view xml) = 0; // Applies new values to the controls.
+    virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) = 0;
+    virtual void UpdateControlStates() = 0; // Locks or unlocks the controls.
 
     // Called with null when the view is removed.
     virtual void SetUIController(CUIController* controller) = 0;
@@ -29,11 +29,10 @@ public:
     virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // Replaces the current tooltip.
     virtual void RemoveToolTip(QWidget& child) = 0;
 
-    virtual void UpdateViewState() = 0;   // Called by a control when its state has changed.
+    virtual void UpdateViewState() = 0;   // Called by a control when its state changes.
     virtual int GetViewState() const = 0; // The worst CFdtControlBase::State among the controls.
 
-    // Returns an XML list of the controls. The edit model sends this list to the DTM to request the values of the
-    // controls.
+    // Returns an XML list of the controls. The edit model sends this list to the DTM to request their values.
     virtual Text GetControlsXml() const = 0;
 
     // Returns the width of the label column in pixels. If the layout description requests it, the column is as wide as

@@ -12,7 +12,8 @@ class IApplicationView;
 class ICustomFdtControlFactory
 {
 public:
-    // Called if CFdtControlFactory does not know the element. Returns null if this factory does not know it either.
+    // Called for elements that CFdtControlFactory does not support. Returns null if this factory does not support
+    // `element` either.
     virtual std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                            CUIController& controller) = 0;
 

@@ -1,5 +1,4 @@
-// Decides where the controls of a view are placed, and how large the content of the view is. Each view has its own
-// layout manager.
+// Places the controls of a view and sets the size of its content. Each view has its own layout manager.
 #pragma once
 
 class IApplicationViewLayout;

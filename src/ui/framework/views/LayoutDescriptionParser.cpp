@@ -27,13 +27,13 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     if (!document) return;
     const NavigationEntry* old = m_navigation.GetSelectedEntry();
     const std::optional<int> selected = old ? std::optional(old->viewId) : std::nullopt;
-    // Block the signals until all views have been created, because selecting an entry activates its view.
+    // Selecting an entry activates its view, so block the signals until all views exist.
     QSignalBlocker signalBlocker(m_navigation);
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // If the tree has received the focus in the meantime, Qt has selected the first entry. Its view has not been
-    // activated, because the signals were blocked. Clear the selection, so that the entry can be selected again below.
+    // If the tree received the focus in the meantime, Qt selected the first entry without activating its view. Clear
+    // the selection, so that selecting this entry again below activates the view.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -79,8 +79,7 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     }
 }
 
-// If the element requests an automatic label width, returns the width of the widest label. Otherwise, returns
-// `defaultWidth`.
+// Returns the width of the widest label if the element requests an automatic label width, and `defaultWidth` otherwise.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
@@ -117,7 +116,7 @@ IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode&
     container->SetViewId(ReadNumber(element, u"./@viewId"));
     container->SetUIController(&m_controller);
     container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
-    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without a help topic of their own.
+    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without their own help topic.
     for (const XmlNode& child : element.Select(u"./GenericView")) {
         auto page = std::make_unique<CGenericTabbedPage>();
         BuildView(*page, child, container->GetLabelWidth());

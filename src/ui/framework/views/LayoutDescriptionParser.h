@@ -21,7 +21,7 @@ public:
     {
     }
 
-    // Changes nothing if `layout` is not valid XML. Throws an exception if the layout contains an invalid number.
+    // Has no effect if `layout` is not valid XML. Throws an exception if the layout contains an invalid number.
     void Parse(std::u16string_view layout);
 
 private:

@@ -1,4 +1,3 @@
-// Creates layout managers by name.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"
@@ -8,8 +7,8 @@
 
 namespace CLayoutManagerFactory {
 
-// Creates a layout manager for `target`. `name` comes from the layout description and is "SingleColumnLayout" or
-// "DummyLayout". For any other name, the function returns null.
+// Creates a layout manager for `target`. `name` comes from the layout description and must be "SingleColumnLayout" or
+// "DummyLayout". Returns null for any other name.
 std::unique_ptr<ILayoutManager> CreateLayoutManager(std::u16string_view name, IApplicationViewLayout& target);
 
 } // namespace CLayoutManagerFactory

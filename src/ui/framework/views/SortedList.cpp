@@ -22,7 +22,7 @@ bool SortedRow::operator<(const QTreeWidgetItem& other) const
 
 namespace {
 
-// Draws the cells with grid lines, and with some space around the texts.
+// Adds grid lines and some space around the text of each cell.
 struct RowDelegate final : QStyledItemDelegate
 {
     using QStyledItemDelegate::QStyledItemDelegate;
@@ -53,7 +53,8 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // StretchLastColumn() replaces this feature of Qt, which would also make the last column narrower than its texts.
+    // StretchLastColumn() replaces this feature of Qt, which would also make the last column too narrow for its
+    // content.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -123,8 +124,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Selects the current row when the list receives the focus. Qt makes the first row current, but does not select it. If
-// the list has only one row, the user could otherwise not select it with the keyboard.
+// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, otherwise
+// the user could not select the only row of a list with the keyboard.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

@@ -1,6 +1,6 @@
-// A list with several columns. The user can sort it by clicking the header of a column. The first column is sorted by
-// SortedRow::sortKey, and the others by their text. When a row is added, it appears at the end, and the header no
-// longer shows a sort order.
+// A list that the user can sort by clicking a column header. The first column is sorted by SortedRow::sortKey, and the
+// others by their text. A new row is added at the end, and the header then shows no sort order until the user clicks it
+// again.
 #pragma once
 
 #include "platform/Text.h"
@@ -24,7 +24,7 @@ class CSortedList final : public QTreeWidget
 public:
     CSortedList(QWidget* parent, const std::vector<Text>& headers);
 
-    // Makes the columns wide enough for their texts. Must be called after rows have been added, changed or removed.
+    // Makes the columns wide enough for their content. Must be called after adding, changing or removing rows.
     void FitColumnWidths();
 
 private:
@@ -36,8 +36,8 @@ private:
     void resizeEvent(QResizeEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
 
-    int m_sortColumn = -1; // The column by which the list is sorted, or -1.
+    int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    int m_lastColumnWidth = 0; // The width that the last column needs. The column is wider if there is space left.
+    int m_lastColumnWidth = 0;        // The minimum width of the last column, which fills the remaining space.
 };

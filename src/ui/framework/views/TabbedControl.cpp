@@ -60,8 +60,8 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     LayOut();
 }
 
-// If the old page has the focus, moves the focus to the new page before the new page becomes the current one. The field
-// that loses the focus sends its value at this time, and its page must still be current.
+// If the old page has the focus, moves the focus before changing the current page. The field that loses the focus then
+// sends its value, and its page must still be the current one.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentIndex) return;

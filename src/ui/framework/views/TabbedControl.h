@@ -1,4 +1,4 @@
-// Shows one of several pages, and a tab for each page. The tabs can be on any of the four sides. The control owns the
+// A control with several pages and a tab for each page. The tabs can be on any of the four sides. The control owns the
 // pages.
 #pragma once
 
@@ -15,7 +15,7 @@ class IApplicationView;
 class CTabbedControl final : public QWidget
 {
 public:
-    // Called when the user has selected another tab.
+    // Called when the user selects another tab.
     using TabChangedCallback = std::function<void(IApplicationView* newPage, IApplicationView* oldPage)>;
 
     explicit CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
@@ -27,7 +27,7 @@ public:
     IApplicationView* GetCurrentPage() const; // Returns null if there are no pages.
     const std::vector<IApplicationView*>& GetPages() const { return m_pages; }
 
-    // Returns the area in which the pages are shown, given the size of the control and the size of the tab bar.
+    // Returns the area that the pages occupy, given the size of the control and of the tab bar.
     static QRect GetPageRect(QTabBar::Shape side, QSize controlSize, QSize tabBarSize);
 
 private:
@@ -36,6 +36,6 @@ private:
 
     const TabChangedCallback m_onTabChanged;
     QTabBar* const m_tabBar;
-    std::vector<IApplicationView*> m_pages; // Their widgets are children of this widget.
+    std::vector<IApplicationView*> m_pages; // Owned, because their windows are children of this widget.
     int m_currentIndex = -1;
 };
