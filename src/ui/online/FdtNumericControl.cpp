@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// In each pattern, the first group matches the digits before the decimal point. The second group, if there is one,
-// matches the digits after the decimal point.
+// The first group of each pattern matches the digits before the decimal point. The second group, which only c_real has,
+// matches the digits after it.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";

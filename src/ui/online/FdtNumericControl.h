@@ -1,5 +1,5 @@
-// A text control for numbers. It accepts a typed character only if the resulting text is a number of the parameter's
-// type, or the beginning of such a number. Pasted text is checked only by the validator.
+// A text field for numbers. Rejects a typed character if the text could no longer become a number of the parameter's
+// type. Pasted text is checked only by the validator.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"
