@@ -76,8 +76,8 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// Typing can already select the next part, for example when a part is full. If the user then presses the arrow key as
-// well, do not skip a part.
+// Filling a part already selects the next part. If the user then also presses the arrow key, the selection must not
+// move again.
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
@@ -101,11 +101,11 @@ void DateEntry::RemoveLastCharacter()
 
 bool DateEntry::HasTypedText() const { return m_typedParts != QStringList(c_partCount); }
 
-void DateEntry::ChangeSelectedPart(int count)
+void DateEntry::ChangeSelectedPart(int amount)
 {
     const QDate date = GetDate().isValid() ? GetDate() : m_date;
     const QChar part = m_partFormats[m_selectedPart][0];
-    SetDate(part == 'd' ? date.addDays(count) : part == 'M' ? date.addMonths(count) : date.addYears(count));
+    SetDate(part == 'd' ? date.addDays(amount) : part == 'M' ? date.addMonths(amount) : date.addYears(amount));
 }
 
 bool DateEntry::IsPartFull(int part) const
@@ -114,7 +114,7 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits the typed text into parts of the date, starting with `firstPart`. Digits typed after the last part is full
+// Splits m_typedText into the parts of the date, starting with `firstPart`. Digits typed after the last part is full
 // start that part again. If the text does not fit, appends the rest to the selected part, which makes the date invalid,
 // and returns false.
 bool DateEntry::DistributeTypedText(int firstPart)

@@ -23,9 +23,9 @@ public:
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
     void EnterText(const QString& text);
-    void RemoveLastCharacter();         // Removes the last character typed since a part was selected.
-    bool HasTypedText() const;          // Returns true if any part contains typed text.
-    void ChangeSelectedPart(int count); // Adds `count` days, months or years, depending on the selected part.
+    void RemoveLastCharacter();          // Removes the last character typed since a part was selected.
+    bool HasTypedText() const;           // Returns true if any part contains typed text.
+    void ChangeSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 
     QString GetText() const; // Returns the complete text of the field, for example "7 Mar 2024".
     QString GetPartText(int part) const;

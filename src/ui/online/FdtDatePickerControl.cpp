@@ -35,8 +35,8 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// The text field of the control. Passes typed characters to a DateEntry and shows the result. QLineEdit changes the
-// text itself only when the user pastes.
+// The text field of the control. Passes typed characters to a DateEntry and shows the result. Only pasted text goes
+// through QLineEdit.
 class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
@@ -246,7 +246,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateSemanticErrorFromXml(element);
     try {
         UpdateEnabledFromXml(element);
-    } catch (const std::exception&) { // The attribute is not a boolean. Keep the control locked or unlocked as it is.
+    } catch (const std::exception&) { // The attribute is not a boolean. Leave the control as it is.
     }
     UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateLabelFromXml(element);

@@ -1,4 +1,4 @@
-// Returns the focus to a widget that was temporarily disabled.
+// Gives the focus back to a widget that was temporarily disabled.
 //
 // When the focused widget is disabled, Qt moves the focus to the next widget, and the user's next key could change
 // another value. This class moves the focus to the nearest enabled parent instead, where keys have no effect. Once the
@@ -13,8 +13,8 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`, which may enable or disable widgets in the window of `page`, and moves the focus as described
-    // above. Also keeps the scroll position of `page`.
+    // Calls `change`, which may enable or disable widgets in the window of `page`, and then moves the focus if
+    // necessary. Also keeps the scroll position of `page`.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget now, or once it is enabled.

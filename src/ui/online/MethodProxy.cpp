@@ -38,8 +38,8 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Called when the first page of a method arrives that the frame started. The DTM starts no device checks during a
-// method, so the progress page must not wait for them.
+// Called for the first page of a method that the frame started. Closes the progress page of the device checks, because
+// the DTM starts no checks while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressView();

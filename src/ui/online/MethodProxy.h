@@ -41,13 +41,13 @@ public:
     void OnEditActionStarted();                   // Must be called when the DTM starts an edit action.
     void AbortMethod();                           // Must be called if the window is closed while a method is running.
 
-    // Both functions handle what belongs to a method. They return true if the caller must ignore the notification or
+    // Both functions handle what concerns device methods, and return true if the caller must ignore the notification or
     // event.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
     bool HandleEvent(CUIEventBase& event);
 
 private:
-    // What the pages from the DTM belong to.
+    // The DTM sends the pages of a method or an edit action one after the other.
     enum class Sequence
     {
         None,

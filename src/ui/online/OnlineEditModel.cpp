@@ -125,7 +125,7 @@ void COnlineEditModel::BuildLayout()
     LoadLayout();
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame closed the window during LoadLayout().
-    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The new tree lacks the old entry.
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry may no longer exist.
     // The first layout determines whether the navigation tree is normally hidden. If an edit action is already running,
     // the tree is hidden only for the action, so it counts as visible.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();

@@ -121,9 +121,9 @@ private:
     // Whether the navigation tree is hidden when no method is running. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // Rebuild the layout when the running method or check ends.
-    std::set<int> m_dtmViews;        // The ids of the views whose layout came from the DTM.
+    std::set<int> m_dtmViews;        // The ids of the views loaded from the DTM.
 
-    std::deque<int> m_recentViews; // The ids of the latest views, newest first.
+    std::deque<int> m_recentViews; // The ids of the views opened last, newest first.
 
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;

@@ -76,8 +76,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 // Removes the views that the user has not opened recently, because each view uses a lot of memory. A removed view is
 // created again when the user opens it.
 //
-// Views are removed after every 15 activations, except those of the last six. Only five of these ids stay in
-// m_recentViews, so the sixth view is not removed later unless the user opens it again.
+// Removes views after every 15 activations and keeps the last six. Only five of their ids stay in m_recentViews, so a
+// later call does not remove the sixth view unless the user opened it again.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
@@ -130,8 +130,8 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks each value until it is read after the view was opened, because it may be outdated. Parameters that cannot be
-// read stay editable, and are marked as unavailable.
+// Locks every value that was last read before the view was opened, because it may be outdated. Parameters that cannot
+// be read stay editable, and are marked as unavailable.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
 {
     for (const XmlNode& value : values.Select(u"//ControlData")) {
@@ -222,7 +222,7 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// These functions do not send an invalid entry. The refresh after the event then restores the old value.
+// These functions ignore an invalid entry. The refresh after the event then restores the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

@@ -66,7 +66,7 @@ private:
     QLineEdit* m_logText;
 
     std::uint8_t m_lastEventNumber = 0; // The event that the Acknowledge button confirms.
-    bool m_isWaiting = false;           // Waiting for the multiplexer's response.
+    bool m_isWaiting = false;
     FocusKeeper m_focus;
 };
 
