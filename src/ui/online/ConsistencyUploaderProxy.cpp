@@ -17,7 +17,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
         const CUIController::DeletionGuard guard(*m_controller);
         try {
             FinishUnlessRunning();
-        } catch (...) { // The normal views could not be created. They are created when the layout is loaded again.
+        } catch (...) { // Could not create the normal views. They are created when the layout is next loaded.
         }
     });
 }
@@ -38,9 +38,9 @@ void CConsistencyUploaderProxy::StartProgress()
     ShowStatus(u"ONLINE_CONSISTENCY_LOADING", 0);
 }
 
-bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view text)
+bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    switch (code) {
+    switch (notificationCode) {
     case DtmNotification::IdentityCheckStarts:
         if (m_state == Idle) ShowProgressView();
         m_state = Running;
@@ -48,7 +48,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
         return true;
     case DtmNotification::IdentityCheckHasEnded:
         ShowStatus(u"ONLINE_CHECKING_IDENTITY_END", 100);
-        if (text == u"2" || !m_isUploadExpected) return Finish(), true;
+        if (notificationText == u"2" || !m_isUploadExpected) return Finish(), true;
         m_state = WaitingForProgress; // Keep the progress page open for the upload.
         m_uploadTimeout.start();
         return true;
@@ -60,12 +60,12 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
         return true;
     case DtmNotification::ConsistencyUploadProgress:
         m_state = Running;
-        ShowStatus(u"ONLINE_CONSISTENCY_INPROGRESS", ParseNumber<std::uint8_t>(text));
+        ShowStatus(u"ONLINE_CONSISTENCY_INPROGRESS", ParseNumber<std::uint8_t>(notificationText));
         return true;
     case DtmNotification::ConsistencyUploadHasEnded:
         m_state = WaitingForProgress;
-        if (text == u"success") ShowStatus(u"ONLINE_CONSISTENCY_SUCCESS");
-        if (text == u"error") ReportFailure();
+        if (notificationText == u"success") ShowStatus(u"ONLINE_CONSISTENCY_SUCCESS");
+        if (notificationText == u"error") ReportFailure();
         Finish();
         return true;
     case DtmNotification::ObservedValueChanged:
@@ -118,14 +118,14 @@ void CConsistencyUploaderProxy::ShowProgressView()
 
 void CConsistencyUploaderProxy::Finish()
 {
-    m_state = Idle; // Must be reset before the call below, because ReloadLayout() creates no views during a check.
+    m_state = Idle; // Must come first, because ReloadLayout() creates no views during a check.
     ShowNormalView();
 }
 
 void CConsistencyUploaderProxy::ShowNormalView()
 {
     m_owner.ReloadLayout();                 // Also opens the view that is selected in the navigation tree.
-    if (m_owner.IsLayoutOutdated()) return; // A method is running. The normal views are shown when it has ended.
+    if (m_owner.IsLayoutOutdated()) return; // A method is running. The normal views return when it ends.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

@@ -1,6 +1,5 @@
-// Shows a progress page while the DTM checks the connected device. The check has two steps: the identity check finds
-// out whether the expected multiplexer is connected, and the consistency upload reads all its values. The page stays
-// open until both steps have ended.
+// Shows a progress page during the device checks: the identity check finds out whether the expected multiplexer is
+// connected, and the consistency upload then reads all its values. The page stays open until both are done.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -28,18 +27,17 @@ public:
     enum State
     {
         Idle,
-        WaitingForProgress, // Waiting for the first progress report of a step.
+        WaitingForProgress, // Waiting for the first progress report of a check.
         Running
     };
     State GetState() const { return m_state; }
 
     void StartProgress(); // Opens the progress page. Must be called before the DTM starts the checks.
 
-    // Returns true if the notification belongs to the device checks. In this case, the caller must not handle it.
-    bool UpdateUI(std::int32_t code, std::u16string_view text);
+    // Handles notifications about device checks. Returns true if the caller must ignore the notification.
+    bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Must be called when the DTM will not start another step. Closes the progress page, unless a step is still
-    // running.
+    // Closes the progress page unless a check is running. Must be called when the DTM will not start another check.
     void FinishUnlessRunning();
     void ShowNormalView();
 
@@ -57,8 +55,8 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     State m_state = Idle;
-    bool m_isUploadExpected = false; // The page stays open after the identity check, because an upload will follow.
-    // Closes the progress page if no upload follows the identity check. This happens if only the identity check was
+    bool m_isUploadExpected = false; // A consistency upload will follow the identity check, so keep the page open.
+    // Closes the progress page if the expected upload does not start, for example because only the identity check was
     // requested.
     QTimer m_uploadTimeout;
 };

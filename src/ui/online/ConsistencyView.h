@@ -1,4 +1,4 @@
-// The page that shows the progress of the device checks: a line of text with a progress bar below it.
+// The progress page of the device checks: a line of text with a progress bar below it.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

@@ -1,5 +1,5 @@
-// Creates the controls that only the online user interface has: number fields, date fields and headings on a colored
-// bar.
+// Creates the controls that exist only in the online user interface: number fields, date fields and headings on a
+// colored bar.
 #pragma once
 
 #include "ui/framework/views/ICustomFdtControlFactory.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the order of the locale.
+static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the locale's order.
 
-// Accepts digits of all scripts. Returns 0 if the text is not a number, or is too long for a part of a date.
+// Accepts digits in any script. Returns 0 if `text` is not a number or has too many digits for a year.
 static int ToNumber(const QString& text)
 {
     int number = 0;
@@ -36,7 +36,7 @@ void DateEntry::SetDate(QDate date)
     SelectPart(m_selectedPart);
 }
 
-// A two-digit year stands for a year from 1970 to 2069.
+// Two-digit years mean 1970 to 2069.
 QDate DateEntry::GetDate() const
 {
     int day = m_date.day(), month = m_date.month(), year = m_date.year();
@@ -54,7 +54,7 @@ QDate DateEntry::GetDate() const
     return {year, month, day};
 }
 
-// Returns the month whose name begins with `text`, or 0 if there is no such month or more than one.
+// Returns the month whose name starts with `text`, or 0 if no month or several months match.
 int DateEntry::FindMonthByName(const QString& text) const
 {
     int found = 0;
@@ -76,8 +76,8 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// When a part is full, the next part is selected automatically. If the user then also types a separator or presses an
-// arrow key, the selection must not move again.
+// Filling a part already selects the next part. If the user then also presses the arrow key, the selection must not
+// move again.
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
@@ -101,11 +101,11 @@ void DateEntry::RemoveLastCharacter()
 
 bool DateEntry::HasTypedText() const { return m_typedParts != QStringList(c_partCount); }
 
-void DateEntry::ChangeSelectedPart(int count)
+void DateEntry::ChangeSelectedPart(int amount)
 {
     const QDate date = GetDate().isValid() ? GetDate() : m_date;
     const QChar part = m_partFormats[m_selectedPart][0];
-    SetDate(part == 'd' ? date.addDays(count) : part == 'M' ? date.addMonths(count) : date.addYears(count));
+    SetDate(part == 'd' ? date.addDays(amount) : part == 'M' ? date.addMonths(amount) : date.addYears(amount));
 }
 
 bool DateEntry::IsPartFull(int part) const
@@ -114,9 +114,9 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Distributes the typed text among the parts of the date, starting with `firstPart`. If more text follows when the last
-// part is full, replaces the last part. If the text does not fit, returns false and appends the rest to the selected
-// part, which makes the date invalid.
+// Splits m_typedText into the parts of the date, starting with `firstPart`. Digits typed after the last part is full
+// start that part again. If the text does not fit, appends the rest to the selected part, which makes the date invalid,
+// and returns false.
 bool DateEntry::DistributeTypedText(int firstPart)
 {
     m_typedParts = m_typedPartsAtSelection;
@@ -150,8 +150,8 @@ QRegularExpressionMatch DateEntry::MatchPart(int part, qsizetype start) const
                          QRegularExpression::AnchorAtOffsetMatchOption);
 }
 
-// Returns false for separators. Digits always belong to a part. Letters belong to a part only if the locale has names
-// for the months. Otherwise they are separators, such as words for "year" and "month" after the numbers.
+// Returns false for separators. Letters can spell a month, except in locales that number the months, such as Japanese.
+// There, letters only separate the numbers.
 bool DateEntry::IsPartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());

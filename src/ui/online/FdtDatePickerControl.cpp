@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-// Draws the arrow of the button that opens the calendar. It looks like the arrow of a drop-down list.
+// Draws the icon of the calendar button, which looks like the arrow of a drop-down list.
 static QIcon DrawArrow(const QWidget& field)
 {
     constexpr int c_size = 16;
@@ -35,8 +35,8 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// The text field of the control. A DateEntry handles the user's input, and this field shows the result. QLineEdit
-// itself changes the text only when the user pastes.
+// The text field of the control. Passes typed characters to a DateEntry and shows the result. Only pasted text goes
+// through QLineEdit.
 class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // Returns false again if the user deletes everything that they have typed.
+    // If the user deletes everything they typed, the date counts as unchanged.
     bool IsChanged() const { return m_entry.HasTypedText() || m_entry.GetDate() != m_dateBeforeEdit; }
     void ShowEntry(bool isModified);
     void SelectPart(int part)
@@ -92,7 +92,7 @@ private:
     }
 
     DateEntry m_entry{locale()};
-    QDate m_dateBeforeEdit;                // The date that the field showed before the user began to edit it.
+    QDate m_dateBeforeEdit;                // The date shown before the user started to edit it.
     QAction* const m_calendarButton;       // Opens the calendar.
     QCalendarWidget* m_calendar = nullptr; // Created on first use.
 };
@@ -114,7 +114,7 @@ void CFdtDatePickerControl::Field::ShowEntry(bool isModified)
         setSelection(static_cast<int>(m_entry.GetPartStart(part)), static_cast<int>(m_entry.GetPartText(part).size()));
 }
 
-// Accepts dates in the format of the locale and in ISO format, which many programs use.
+// Accepts dates in the locale's format, and ISO dates, because many programs copy dates in that format.
 void CFdtDatePickerControl::Field::PasteDate(const QString& text)
 {
     const QString pasted = text.trimmed();
@@ -157,12 +157,12 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         if (event->matches(QKeySequence::Paste))
             selectAll();
         else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
-            return event->ignore(); // QLineEdit has shortcuts that delete text, such as Ctrl+D on X11.
+            return event->ignore(); // Disables QLineEdit shortcuts that delete text, such as Ctrl+D on X11.
         EntryField::keyPressEvent(event);
     }
 }
 
-// Selects the part that the user has clicked. A click beside the text selects the first part.
+// Selects the part that the user clicked, or the first part if the click was outside the text.
 void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
 {
     if (event->button() != Qt::LeftButton) return;
@@ -174,7 +174,7 @@ void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
     SelectPart(part);
 }
 
-// Selects the first part. If the user returns from another window or a menu, the selection does not change.
+// Selects the first part, unless the focus returns from another window or a menu.
 void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 {
     EntryField::focusInEvent(event);
@@ -229,7 +229,7 @@ void CFdtDatePickerControl::CreateControl()
     connect(m_field, &QLineEdit::editingFinished, this, [this] { SendEntry(); });
 }
 
-// If the field is locked while the user is typing, the unfinished entry is discarded.
+// Locking the field discards an unfinished entry.
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
     m_field->SetLocked(!enabled);
@@ -246,7 +246,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateSemanticErrorFromXml(element);
     try {
         UpdateEnabledFromXml(element);
-    } catch (const std::exception&) { // The attribute is not a boolean. Do not lock or unlock the control.
+    } catch (const std::exception&) { // The attribute is not a boolean. Leave the control as it is.
     }
     UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateLabelFromXml(element);
@@ -254,8 +254,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// If the value is not a date, the field shows today's date. If the value is a day that does not exist, such as 30
-// February, the field keeps the old date.
+// If the value is not a date, shows today's date. If the day does not exist, such as 30 February, keeps the old date.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");
@@ -292,7 +291,7 @@ void CFdtDatePickerControl::SendEntry()
     UpdateState();
     const bool isNew = date != m_storedDate || (m_isDeviceDateMissing && entered.isValid());
     if (!isNew && !m_isStoredDateRejected) return;
-    if (!Validate()) return m_field->setModified(true); // Keep the entry until the user has corrected it.
+    if (!Validate()) return m_field->setModified(true); // Keep the entry so that the user can correct it.
     m_storedDate = date;
     m_isDeviceDateMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);

@@ -1,8 +1,8 @@
-// A control for a date, which the user can type or pick in a calendar. The control sends the date when the user picks
-// it, presses Enter or leaves the field.
+// A date field with a calendar. Sends the date when the user picks it in the calendar, presses Enter or leaves the
+// field.
 //
-// A date that the validator rejects is not sent. If the edit model rejects a date, the control sends the date again
-// whenever the user presses Enter or leaves the field, until new data arrives.
+// A date that the validator rejects is not sent. A date that the edit model rejects is sent again each time the user
+// presses Enter or leaves the field, until new data arrives.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -34,8 +34,8 @@ private:
 
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
-    QDate m_storedDate;                  // The last date that was received from the device or sent to it.
-    bool m_isStoredDateRejected = false; // The edit model has rejected m_storedDate.
+    QDate m_storedDate;                  // The last date received from or sent to the device.
+    bool m_isStoredDateRejected = false; // The edit model rejected m_storedDate, so it must be sent again.
 
     // The device has no valid date, so the field shows m_storedDate only as a suggestion.
     bool m_isDeviceDateMissing = false;

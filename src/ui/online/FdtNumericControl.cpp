@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// In each pattern, the first group matches the digits before the decimal point. The second group, if there is one,
-// matches the digits after the decimal point.
+// The first group of each pattern matches the digits before the decimal point. The second group, which only c_real has,
+// matches the digits after it.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";
@@ -30,9 +30,9 @@ constexpr CFdtNumericControl::NumberType CFdtNumericControl::c_numberTypes[] = {
     {u"EFloat", c_real, 40, -3.4e38, 3.4e38},    {u"EDouble", c_real, 310, -1.7e308, 1.7e308},
 };
 
-void CFdtNumericControl::SetValueType(std::u16string_view name)
+void CFdtNumericControl::SetValueType(std::u16string_view typeName)
 {
-    const auto* const found = std::ranges::find(c_numberTypes, name, &NumberType::name);
+    const auto* const found = std::ranges::find(c_numberTypes, typeName, &NumberType::name);
     if (found != std::end(c_numberTypes)) m_numberType = found;
 }
 

@@ -1,5 +1,5 @@
-// A text control for numbers. It accepts a typed character only if the resulting text is a number of the parameter's
-// type, or the beginning of such a number. Pasted text is checked only by the validator.
+// A text field for numbers. Rejects a typed character if the text could no longer become a number of the parameter's
+// type. Pasted text is checked only by the validator.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"
@@ -23,7 +23,7 @@ private:
     char16_t OnChar(char16_t character) override { return CheckCharacter(character) ? character : u'\0'; }
     bool CheckCharacter(char16_t character) const;
     bool IsNumber(const QString& text) const; // Also checks the range of the type and the number of digits.
-    void SetValueType(std::u16string_view name);
+    void SetValueType(std::u16string_view typeName);
 
     // Null until the parameter's type is known. Until then, typed characters are rejected.
     const NumberType* m_numberType = nullptr;

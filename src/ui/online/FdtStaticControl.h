@@ -1,4 +1,4 @@
-// A heading on a green bar. It shows no data from the device.
+// A heading on a green bar.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -1,4 +1,4 @@
-// A line of bold text on a background with a color gradient. By default, the colors come from the system palette.
+// A line of bold text on a color gradient. By default, the colors come from the system palette.
 #pragma once
 
 #include <QWidget>

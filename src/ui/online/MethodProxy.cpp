@@ -26,7 +26,7 @@ bool CMethodProxy::IsPageShown() const
     return IsRunning() && m_controller->GetActiveViewId() == COnlineEditModel::MethodPage;
 }
 
-// Starting and ending methods
+// Start and end
 
 void CMethodProxy::StartMethod(std::u16string_view method)
 {
@@ -38,8 +38,8 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Called when the frame has started a method and its first page arrives. Leaves the progress page of the device checks,
-// because the DTM starts no further checks while a method is running.
+// Called for the first page of a method that the frame started. Closes the progress page of the device checks, because
+// the DTM starts no checks while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressView();
@@ -74,14 +74,13 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page first. Otherwise, a field would send its unfinished entry when it is hidden.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, reset m_runningSequence only after the previous view has been opened. Opening a view can
-    // start its edit action, but not while m_runningSequence is set. Without this protection, the same action would
-    // start again in an endless loop.
+    // Opening the previous view can start its edit action, but not while m_runningSequence is set. After an edit
+    // action, reset m_runningSequence last, otherwise the same action would start again in an endless loop.
     const bool wasAction = m_runningSequence == Sequence::EditAction;
     if (!wasAction) m_runningSequence = Sequence::None;
     try {
         ShowPreviousView();
-    } catch (...) { // The previous view could not be created. The method has ended anyway.
+    } catch (...) { // Could not create the previous view. End the method anyway.
     }
     if (wasAction) m_runningSequence = Sequence::None;
     m_owner.UpdateToolbarAndNavigation();
@@ -95,15 +94,15 @@ void CMethodProxy::ShowPreviousView()
     if (!isBuiltAnew || m_controller->GetActiveViewId() != m_previousView) m_controller->ActivateView(m_previousView);
 }
 
-bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
+bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    switch (code) {
+    switch (notificationCode) {
     case DtmNotification::MethodPage:
         if (!IsRunning()) OnMethodStartedByFrame();
-        ShowMethodPage(text);
+        ShowMethodPage(notificationText);
         return true;
     case DtmNotification::EditActionPage:
-        if (m_runningSequence == Sequence::EditAction) ShowMethodPage(text);
+        if (m_runningSequence == Sequence::EditAction) ShowMethodPage(notificationText);
         return true;
     case DtmNotification::MethodHasEnded:
         if (m_runningSequence == Sequence::Method) EndSequence();
@@ -122,9 +121,9 @@ bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 
 // Some methods send the same page repeatedly with new text. Such a page reuses the existing controls. Otherwise, a
 // button could be replaced while the user is clicking it, and the click would be lost.
-void CMethodProxy::ShowMethodPage(std::u16string_view text)
+void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
 {
-    const XmlDocument page = LoadXml(text).document;
+    const XmlDocument page = LoadXml(pageXml).document;
     if (!page) return;
     const XmlNode described = page.SelectOne(u"//UILayoutDescription");
     const Text layout = described ? described.ToXml() : Text();
@@ -180,7 +179,7 @@ static QWidget* FindInput(const CFdtControlBase& row)
 
 static void GiveFocus(const CFdtControlBase& row)
 {
-    // With TabFocusReason, a text field selects its text.
+    // TabFocusReason makes a text field select its text.
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
@@ -188,7 +187,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return immediately after showText(). It deletes the label of an open tooltip, which may also be in this list.
+    // Return right after showText(): it deletes the label of an open tooltip, which may also be in this list.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
@@ -235,9 +234,9 @@ bool CMethodProxy::HandleEvent(CUIEventBase& event)
     return isHandled;
 }
 
-void CMethodProxy::SetPageValue(std::u16string_view tag, std::u16string_view value)
+void CMethodProxy::SetPageValue(std::u16string_view controlTag, std::u16string_view value)
 {
-    if (const XmlNode entry = m_page.SelectOne(u"//Value[@tag={}]", {tag})) entry.SetAttribute(u"value", value);
+    if (const XmlNode entry = m_page.SelectOne(u"//Value[@tag={}]", {controlTag})) entry.SetAttribute(u"value", value);
 }
 
 CFdtControlBase* CMethodProxy::FindInvalidEntry() const
@@ -247,11 +246,11 @@ CFdtControlBase* CMethodProxy::FindInvalidEntry() const
     return found == rows.end() ? nullptr : *found;
 }
 
-void CMethodProxy::SendPage(std::u16string_view button)
+void CMethodProxy::SendPage(std::u16string_view clickedButton)
 {
-    const CFdtControlBase* const invalid = button == u"cancel" ? nullptr : FindInvalidEntry();
+    const CFdtControlBase* const invalid = clickedButton == u"cancel" ? nullptr : FindInvalidEntry();
     if (invalid) return ShowErrorToolTip(*invalid);
-    CGlobalUtilities::SetNodeValue(m_page, u"//@clicked", button);
+    CGlobalUtilities::SetNodeValue(m_page, u"//@clicked", clickedButton);
     SetWaitingForUser(false);
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = m_methods->SetMethodResponse(Bstr(m_page.ToXml()).Get(), &isAccepted);

@@ -1,11 +1,11 @@
-// Shows the pages of a device method, such as a self-test, and sends the user's input back to the DTM. Methods are
-// started by this user interface or by the frame.
+// Shows the pages of a device method, such as a self-test, and sends the user's input back to the DTM. Either this user
+// interface or the frame starts the method.
 //
-// Each page fills the whole window, and the navigation tree and the toolbar are hidden. When the user presses a button,
-// the complete page is sent to the DTM. When the method has ended, the previous view returns.
+// Each page fills the whole window, without the navigation tree and the toolbar. When the user presses a button, the
+// complete page is sent to the DTM. When the method ends, the previous view is shown again.
 //
-// Some parameters have an edit action: a small method that the DTM runs before or after the user edits the parameter.
-// This class shows the pages of edit actions, too.
+// Some parameters have an edit action: a short method that the DTM runs before or after the user edits the parameter.
+// This class also shows the pages of edit actions.
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -38,16 +38,16 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
-    void OnEditActionStarted();                   // Must be called when the DTM has started an edit action.
-    void AbortMethod();                           // Called when the window is closed during a method.
+    void OnEditActionStarted();                   // Must be called when the DTM starts an edit action.
+    void AbortMethod();                           // Must be called if the window is closed while a method is running.
 
-    // Both functions return true if the notification or the event belongs to a method. In this case, the caller must
-    // not handle it.
-    bool UpdateUI(std::int32_t code, std::u16string_view text);
+    // Both functions handle what concerns device methods, and return true if the caller must ignore the notification or
+    // event.
+    bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
     bool HandleEvent(CUIEventBase& event);
 
 private:
-    // A sequence of pages from the DTM.
+    // The DTM sends the pages of a method or an edit action one after the other.
     enum class Sequence
     {
         None,
@@ -59,10 +59,10 @@ private:
     void BeginSequence(Sequence sequence);
     void EndSequence();
     void ShowPreviousView();
-    void ShowMethodPage(std::u16string_view text);
+    void ShowMethodPage(std::u16string_view pageXml);
     void SetWaitingForUser(bool waiting);
-    void SetPageValue(std::u16string_view tag, std::u16string_view value);
-    void SendPage(std::u16string_view button);
+    void SetPageValue(std::u16string_view controlTag, std::u16string_view value);
+    void SendPage(std::u16string_view clickedButton);
     std::vector<CFdtControlBase*> GetPageControls() const; // Returns the controls of the page from top to bottom.
     CFdtControlBase* FindInvalidEntry() const;
     bool IsUserTyping() const;
@@ -74,12 +74,11 @@ private:
     Text m_progId;
 
     Sequence m_runningSequence = Sequence::None;
-    XmlDocument m_page; // The current page with the values that the user has entered.
+    XmlDocument m_page; // The current page, including the user's entries.
     Text m_pageLayout;  // The layout of m_page. A new page with the same layout reuses the controls.
     bool m_isWaitingForUser = false;
 
-    // The view that was active and the widget that had the focus before the method started. Both are restored when the
-    // method has ended.
+    // The active view and the focused widget before the method started. Both are restored when the method ends.
     int m_previousView = 0;
     QPointer<QWidget> m_previousFocus;
 };

@@ -85,9 +85,9 @@ Variant COnlineEditModel::GetDtmItem(std::u16string_view name) const
     return value;
 }
 
-bool COnlineEditModel::IsCheckNeeded(std::u16string_view item) const
+bool COnlineEditModel::IsCheckNeeded(std::u16string_view itemName) const
 {
-    const Text answer = VariantToText(GetDtmItem(item));
+    const Text answer = VariantToText(GetDtmItem(itemName));
     return answer != u"0" && answer != u"false";
 }
 
@@ -117,17 +117,17 @@ void COnlineEditModel::BuildLayout()
 {
     m_isLayoutOutdated = false;
     CUIController& controller = *GetUIController();
-    if (!GetDtm() || !controller.GetNavigationArea()) return; // The window has been closed.
+    if (!GetDtm() || !controller.GetNavigationArea()) return; // The window was closed.
     SetUpActionArea();
     ShowIdentification();
     ReadOnlineState();
     if (CReadEventLogView* log = GetEventLog()) log->UpdateTexts();
     LoadLayout();
     CNavigationArea* navigation = controller.GetNavigationArea();
-    if (!navigation) return; // The frame has closed the window during LoadLayout().
-    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry no longer exists.
+    if (!navigation) return; // The frame closed the window during LoadLayout().
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry may no longer exist.
     // The first layout determines whether the navigation tree is normally hidden. If an edit action is already running,
-    // ignore the tree's current state, because the tree is hidden only during the action.
+    // the tree is hidden only for the action, so it counts as visible.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -182,7 +182,7 @@ void COnlineEditModel::SetUpToolbar()
 void COnlineEditModel::ReadOnlineState() { m_isOnline = RequestDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
 
 // Loads the navigation tree from the DTM and appends the event log. Removes the existing views, because their texts may
-// be outdated. A view is created again when it is shown.
+// be outdated. Each view is created again when the user next opens it.
 void COnlineEditModel::LoadLayout()
 {
     if (!m_parameters) return;
@@ -206,7 +206,7 @@ void COnlineEditModel::StartDeviceChecks()
     if (!IsCheckNeeded(u"IsIdentityCheckNeeded") && !IsCheckNeeded(u"IsConsistencyUploadNeeded")) return;
     m_consistency.StartProgress();
     if (!SendRequest(EditRequestKind::BeginEditSession, {}))
-        m_consistency.FinishUnlessRunning(); // The DTM will run no checks.
+        m_consistency.FinishUnlessRunning(); // The DTM rejected the request, so no check will start.
 }
 
 // Buttons
@@ -226,7 +226,7 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsRefresh = true;
-        // Wait until this event has been handled, because the frame may open a window.
+        // Finish handling this event first, because the frame may open a window.
         m_messageReceiver.Post([this] { RequestPrint(); });
         break;
     case Help:
@@ -270,15 +270,17 @@ bool COnlineEditModel::OnCommandEvent(CCommandEvent& event)
 
 // Notifications from the DTM
 
-void COnlineEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void COnlineEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 try {
-    if (m_consistency.UpdateUI(code, text) || m_methods.UpdateUI(code, text)) return;
-    switch (code) {
+    if (m_consistency.UpdateUI(notificationCode, notificationText) ||
+        m_methods.UpdateUI(notificationCode, notificationText))
+        return;
+    switch (notificationCode) {
     case DtmNotification::DtmInfo:
-        return OnDtmInfoUpdate(text);
+        return OnDtmInfoUpdate(notificationText);
     case DtmNotification::ValueReceived:
     case DtmNotification::ValueChanged:
-        return OnParameterChanged(text);
+        return OnParameterChanged(notificationText);
     case DtmNotification::ObservedValueChanged:
         return ReloadActiveView();
     case DtmNotification::LayoutChanged:
@@ -290,12 +292,12 @@ try {
     case DtmNotification::ResetHasEnded:
         // The controller notifies only the active view, so notify the event log here if it is not active.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
-            log->UpdateUI(code, text);
+            log->UpdateUI(notificationCode, notificationText);
         return;
     default:
         return;
     }
-} catch (...) { // Ignore the error, because the DTM expects no result.
+} catch (...) { // Notifications have no result, so ignore the error.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
@@ -305,7 +307,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
-        // While the DTM is connecting, the checks can still begin, so the progress page must stay open.
+        // The progress page must stay open while the DTM is connecting, because the checks can still start.
         if (!m_isOnline && info.state != u"GoingOnline") m_consistency.FinishUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
@@ -323,9 +325,9 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // Ignore the result. Reading this item allows the DTM to repeat an identity check that has failed.
+    // Ignore the result. Reading this item allows the DTM to repeat a failed identity check.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
-    if (m_methods.IsRunning()) return; // The view is refreshed when the method has ended.
+    if (m_methods.IsRunning()) return; // The view is refreshed when the method ends.
     StartDeviceChecks();
     if (m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

@@ -1,10 +1,9 @@
-// The edit model of the online user interface, which shows and changes the parameters of the connected multiplexer. The
-// device checks and the device methods have their own pages, which fill the whole window until the check or the method
-// has ended.
+// The edit model of the online user interface, which shows and changes the parameters of the connected multiplexer.
+// Device checks and device methods have their own pages, which fill the whole window while they run.
 //
-// When the user opens a view, its values are locked until they have been read from the multiplexer. Values that change
-// by themselves are then read periodically. When the user enters a value, the model writes it, and reads all values of
-// the view again. The values are not locked during this time, so the user can continue.
+// When the user opens a view, each value is locked until it is read from the multiplexer. Values that change on their
+// own are then read periodically. When the user enters a value, the model writes it and reads all values of the view
+// again. The values stay unlocked in the meantime, so that the user can keep working.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -41,14 +40,14 @@ public:
 
     void CreateUI() override;
     void Shutdown() override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
-    bool IsEditable() const override; // The pages of a method can be edited even if the DTM is offline.
+    bool IsEditable() const override; // The pages of a method are editable even if the DTM is offline.
     bool CanClose() override;         // Returns false while a method is running.
 
     void BuildLayout(); // Loads the current layout and all texts from the DTM.
 
-    // Calls BuildLayout(), but not before a running method or device check has ended.
+    // Calls BuildLayout(), or postpones it until the running method or device check ends.
     void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
 
@@ -59,9 +58,9 @@ public:
     void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // Asks the DTM whether a device check is needed. `item` is the name of the DTM's item for this check, such as
-    // "IsIdentityCheckNeeded". Returns true if the DTM does not have this item.
-    bool IsCheckNeeded(std::u16string_view item) const;
+    // Returns true if the DTM needs to run a device check. `itemName` is the DTM item to read, such as
+    // "IsIdentityCheckNeeded". Also returns true if the DTM does not have this item.
+    bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressView() { m_consistency.FinishUnlessRunning(); }
     void RequestPrint();
 
@@ -83,21 +82,21 @@ private:
     bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
     bool OnGenericSetEvent(CGenericSetEvent& event) override;
 
-    // The window and the notifications from the DTM (OnlineEditModel.cpp)
+    // Defined in OnlineEditModel.cpp
     void AddEventLog();
     CReadEventLogView* GetEventLog() const; // Returns null if the multiplexer has no event log.
     void SetUpActionArea();
     void SetUpToolbar();
-    void ReadOnlineState(); // Reads whether the DTM is online.
+    void ReadOnlineState();
     void LoadLayout();
     void StartDeviceChecks();
     void RequestClose();
     void OnDtmInfoUpdate(std::u16string_view text);
     void OnConnected();
     void ReadCyclicInterval();
-    Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not know the item.
+    Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not have the item.
 
-    // Views and their values (OnlineEditModelValues.cpp)
+    // Defined in OnlineEditModelValues.cpp
     IApplicationView* GetActiveView() const; // Returns null if a built-in view is active.
     void ReloadActiveView();
     void RefreshActiveView(); // Shows the DTM's current values, and requests new ones from the multiplexer.
@@ -105,39 +104,38 @@ private:
     void RequestReads(std::vector<std::uint32_t> parameters);
     void ApplyParameterHandling(const XmlDocument& values) const;
     void KeepRejectedEntry(const XmlNode& value) const;
-    void ShowValues(const XmlDocument& values); // Passes the values to the active view.
+    void ShowValues(const XmlDocument& values);
     void OnParameterChanged(std::u16string_view id);
     bool WriteValue(CControlEvent& event, std::u16string_view value);
     bool SendRequest(EditRequestKind kind, std::u16string_view text); // Returns false if the DTM rejects the request.
     void TrimViews();
     bool IsRecentView(int id) const;
 
-    ComPtr<IParameterAccess> m_parameters; // Null after Shutdown, or if the DTM does not support this interface.
+    ComPtr<IParameterAccess> m_parameters; // Null after Shutdown(), or if the DTM does not support this interface.
     CCustomControlFactory m_controlFactory;
     CMethodProxy m_methods;
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;
     bool m_isOnline = false;
     bool m_skipsRefresh = false; // Do not refresh the active view after the current event.
-    // Whether the navigation tree stays hidden when no method is running. Empty until the first layout has been loaded.
+    // Whether the navigation tree is hidden when no method is running. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
-    bool m_isLayoutOutdated = false; // The layout must be rebuilt when the running method or check has ended.
-    std::set<int> m_dtmViews;        // The ids of the views that came from the DTM.
+    bool m_isLayoutOutdated = false; // Rebuild the layout when the running method or check ends.
+    std::set<int> m_dtmViews;        // The ids of the views loaded from the DTM.
 
-    std::deque<int> m_recentViews; // The ids of the views that the user has opened, newest first.
+    std::deque<int> m_recentViews; // The ids of the views opened last, newest first.
 
-    // The ids of the parameters that have been read since the multiplexer was connected.
+    // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // The state of the active view.
-    std::set<Text> m_unlockedParameters; // The parameters that have been read since the view was opened.
+    std::set<Text> m_unlockedParameters; // The parameters read since the active view was opened.
     std::set<Text> m_rejectedEntries;    // The parameters whose last entry was rejected. The entry stays visible.
     std::vector<std::uint32_t> m_cyclicParameters; // The parameters that are read periodically.
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};
-    // The parameters whose read requests must be repeated, because the DTM has rejected them.
+    // The parameters to request again later, because the DTM rejected the first request.
     std::vector<std::uint32_t> m_readsToRetry;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_readsToRetry); }};
 
-    MessageReceiver m_messageReceiver; // For calls that must wait until the current event has ended.
+    MessageReceiver m_messageReceiver; // Postpones calls until the current event is handled.
 };

@@ -22,10 +22,9 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // A click on the Close button disables the button. If the window has stayed open and the user continues to work,
-    // enable the button again.
+    // Clicking Close disables the button. Enable it again if the window stayed open and the user keeps working.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // An event can occur while another one is being handled. Keep the flag of the outer event.
+    // Events can be nested. Restore the flag of the outer event afterwards.
     const bool outerSkipsRefresh = std::exchange(m_skipsRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsRefresh, outerSkipsRefresh);
@@ -74,11 +73,11 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     return true;
 }
 
-// Saves memory by removing the views that the user has not opened recently, because each view has many widgets. A
-// removed view is created again when the user opens it.
+// Removes the views that the user has not opened recently, because each view uses a lot of memory. A removed view is
+// created again when the user opens it.
 //
-// Views are removed after every 15 activations. The six views that were activated last are kept, but only five of their
-// ids stay in m_recentViews. The sixth view is therefore not removed until the user has opened it again.
+// Removes views after every 15 activations and keeps the last six. Only five of their ids stay in m_recentViews, so a
+// later call does not remove the sixth view unless the user opened it again.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
@@ -131,8 +130,8 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks the values that have not been read since the view was opened, because they may be outdated. Parameters that
-// cannot be read are always editable, and are marked as unavailable.
+// Locks every value that was last read before the view was opened, because it may be outdated. Parameters that cannot
+// be read stay editable, and are marked as unavailable.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
 {
     for (const XmlNode& value : values.Select(u"//ControlData")) {
@@ -177,9 +176,8 @@ void COnlineEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_cyclicTimer.StartTimer(m_cyclicInterval);
 }
 
-// Requests new values from the multiplexer. If the DTM rejects a request because its queue is full, the request is
-// repeated later. While the multiplexer is disconnected, the DTM rejects all requests. Those requests are not repeated,
-// because the view is refreshed after the multiplexer has been connected again.
+// Requests new values from the multiplexer. Repeats requests that the DTM rejects because its queue is full, but only
+// while the multiplexer is connected. After a reconnect, the view is refreshed anyway.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
@@ -211,7 +209,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Do not lock a value that has already been read since the view was opened: the user may be editing it.
+    // Do not lock a value that was already read for this view: the user may be editing it.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
@@ -224,8 +222,7 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// Values from the user. If an entry is invalid, it is not sent. The view is refreshed after the event, which restores
-// the old value.
+// These functions ignore an invalid entry. The refresh after the event then restores the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

@@ -51,7 +51,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
                                     [this] { RequestEvent(m_lastEventNumber); });
 }
 
-// Moves the Reset and Acknowledge buttons to the left, and adds a third button at the right.
+// Moves Reset and Acknowledge to the left to make room for a third button.
 CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
 {
     constexpr std::uint8_t c_allEvents = 17; // Acknowledges all events.
@@ -75,23 +75,23 @@ QGroupBox* CReadEventLogView::AddGroup(const QRect& place, std::u16string_view t
     return group;
 }
 
-QLineEdit* CReadEventLogView::AddField(int labelLeft, const QRect& place, std::u16string_view labelKey,
+QLineEdit* CReadEventLogView::AddField(int labelLeft, const QRect& fieldPlace, std::u16string_view labelKey,
                                        std::u16string_view defaultText)
 {
     QLabel* label = CreatePlainTextLabel(&GetContentWidget());
     label->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    label->setGeometry(labelLeft, place.y(), c_labelEnd - labelLeft, place.height());
+    label->setGeometry(labelLeft, fieldPlace.y(), c_labelEnd - labelLeft, fieldPlace.height());
     auto* field = new QLineEdit(&GetContentWidget());
     m_translatedTexts.push_back({Text(labelKey), Text(defaultText), [label, field](auto text) {
                                      label->setText(ToQt(text));
                                      field->setAccessibleName(ToQt(text));
                                  }});
     field->setReadOnly(true);
-    field->setFocusPolicy(Qt::ClickFocus); // Allows the user to select and copy the text.
+    field->setFocusPolicy(Qt::ClickFocus); // Lets the user select and copy the text.
     QPalette colors;
     colors.setColor(QPalette::Base, Qt::transparent);
     field->setPalette(colors);
-    field->setGeometry(place);
+    field->setGeometry(fieldPlace);
     return field;
 }
 
@@ -132,10 +132,10 @@ void CReadEventLogView::OnActivate()
     if (!m_isWaiting && GetUIController()->IsEditable()) RequestEvent(0);
 }
 
-void CReadEventLogView::RequestEvent(std::uint8_t acknowledgedEvent)
+void CReadEventLogView::RequestEvent(std::uint8_t eventToAcknowledge)
 {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    SetWaiting(m_dtm && Succeeded(m_dtm->ReadEventLog(acknowledgedEvent, &isAccepted)) && isAccepted == VARIANT_TRUE);
+    SetWaiting(m_dtm && Succeeded(m_dtm->ReadEventLog(eventToAcknowledge, &isAccepted)) && isAccepted == VARIANT_TRUE);
 }
 
 void CReadEventLogView::SetWaiting(bool isWaiting)
@@ -161,16 +161,16 @@ void CReadEventLogView::UpdateButtons()
     });
 }
 
-void CReadEventLogView::UpdateUI(std::int32_t code, std::u16string_view text)
+void CReadEventLogView::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (code == DtmNotification::ResetHasEnded) {
+    if (notificationCode == DtmNotification::ResetHasEnded) {
         m_lastEventNumber = 0;
         return RequestEvent(0);
     }
-    if (code != DtmNotification::EventLogRead) return;
+    if (notificationCode != DtmNotification::EventLogRead) return;
     try {
-        ShowLogEvent(text);
-    } catch (...) { // The notification contains no event. Keep the old event.
+        ShowLogEvent(notificationText);
+    } catch (...) { // The text is empty, because a request was rejected. Keep the old event.
     }
     SetWaiting(false);
 }

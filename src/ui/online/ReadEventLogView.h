@@ -1,6 +1,5 @@
-// The page for the event log of the multiplexer. It shows the current event and the number of events in the queue. The
-// user can acknowledge the event or reset the multiplexer. The buttons are disabled until the multiplexer has
-// responded.
+// The page for the multiplexer's event log. Shows the current event and the number of events in the queue. The user can
+// acknowledge the event or reset the multiplexer. The buttons are disabled until the multiplexer responds.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -21,27 +20,27 @@ class CReadEventLogView : public CApplicationViewBase
 public:
     explicit CReadEventLogView(ComPtr<ITavrelAccess> dtm); // If `dtm` is null, the buttons do nothing.
 
-    void UpdateTexts(); // Shows all texts in the current language of the DTM.
+    void UpdateTexts(); // Shows all texts in the DTM's current language.
     void ReleaseDtm() { m_dtm = nullptr; }
     void StopWaiting(); // Must be called when the DTM goes offline, because the response may never arrive.
 
     void OnActivate() override;
-    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     void UpdateControlStates() override;
 
 protected:
     QPushButton* AddButton(const QRect& place, std::u16string_view textKey, std::u16string_view defaultText,
                            std::function<void()> onClick);
 
-    // Acknowledges an event and reads the next one. Pass 0 to read without acknowledging an event.
-    void RequestEvent(std::uint8_t acknowledgedEvent);
+    // Acknowledges an event and reads the next one. Pass 0 to read an event without acknowledging any.
+    void RequestEvent(std::uint8_t eventToAcknowledge);
 
     QPushButton* m_resetButton;
     QPushButton* m_acknowledgeButton;
 
 private:
     QGroupBox* AddGroup(const QRect& place, std::u16string_view titleKey, std::u16string_view defaultText);
-    QLineEdit* AddField(int labelLeft, const QRect& place, std::u16string_view labelKey,
+    QLineEdit* AddField(int labelLeft, const QRect& fieldPlace, std::u16string_view labelKey,
                         std::u16string_view defaultText);
     void resizeEvent(QResizeEvent* event) override;
     void ShowLogEvent(std::u16string_view xml);
@@ -51,14 +50,14 @@ private:
     struct TranslatedText
     {
         Text key;
-        Text defaultText; // The text to show if the DTM does not have this key.
+        Text defaultText; // Shown if the DTM has no text for `key`.
         std::function<void(std::u16string_view)> show;
     };
 
     ComPtr<ITavrelAccess> m_dtm;
     std::vector<TranslatedText> m_translatedTexts;
     std::vector<QPushButton*> m_buttons;
-    // The widgets that become wider with the page, and their minimum widths.
+    // The widgets that stretch with the page, and their minimum widths.
     std::vector<std::pair<QWidget*, int>> m_minimumWidths;
     QLineEdit* m_eventCount;
     QLineEdit* m_eventNumber;
@@ -66,12 +65,12 @@ private:
     QLineEdit* m_loop;
     QLineEdit* m_logText;
 
-    std::uint8_t m_lastEventNumber = 0; // The event that the Acknowledge button acknowledges.
-    bool m_isWaiting = false;           // Waiting for the multiplexer's response.
+    std::uint8_t m_lastEventNumber = 0; // The event that the Acknowledge button confirms.
+    bool m_isWaiting = false;
     FocusKeeper m_focus;
 };
 
-// The page for multiplexers that can also delete all events at once.
+// The page for multiplexers that also support clearing all events at once.
 class CReadEventLogView2 final : public CReadEventLogView
 {
 public:

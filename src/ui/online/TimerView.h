@@ -1,4 +1,4 @@
-// Calls a function periodically, for example to read values that change by themselves.
+// Calls a function periodically, for example to read values that change on their own.
 #pragma once
 
 #include <QTimer>

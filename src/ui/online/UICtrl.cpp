@@ -1,4 +1,4 @@
-// The Onskor COM library. It contains one class, the control that shows and changes the parameters of the connected
+// The Onskor COM library. Its only class is the control that shows and changes the parameters of the connected
 // multiplexer.
 #include "fdt/IUICtrl.h"
 #include "fdt/UserInterfaces.h"
