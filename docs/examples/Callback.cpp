@@ -47,7 +47,7 @@ int main()
         for (const std::int32_t degrees : {20, 120, 220})
             ThrowIfFailed(remoteListener->OnTemperature(degrees));
     });
-    WaitForObjectPumpingMessages(oven.GetEndedEvent()); // Keeps handling the oven's calls.
+    WaitForObjectPumpingMessages(oven.GetEndedEvent()); // Handles the oven's calls while it waits.
 
     InterfaceTable::Revoke(cookie);
 }

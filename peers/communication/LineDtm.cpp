@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// This DTM is part of the program and not of a library, so use the folder of the installed libraries.
+// This DTM is not loaded from a library, so use the folder of the installed libraries.
 bool CLineDtm::Initialize(const std::filesystem::path&, IDtm& self)
 {
     return CDTMBase::Initialize(LIBRARY_FOLDER, self);
@@ -75,7 +75,7 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     m_addressList = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
     if (!m_addressList) return E_POINTER;
     FillAddressList();
-    // Send the state to the address list, which is disabled while the line is in use.
+    // The address list needs the DTM's state, because the list must be disabled while the line is in use.
     TryRun(c_anyState, [&] {
         GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
                                          u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");

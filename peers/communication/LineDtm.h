@@ -41,7 +41,7 @@ private:
     // The user interface that lists the addresses. May be null.
     ComPtr<IAddressSettingUICallback> m_addressList;
 
-    // Why this DTM rejected the latest address change. Empty if it did not.
+    // Why this DTM rejected the latest address change. Otherwise empty.
     Text m_rejectionReason;
 };
 

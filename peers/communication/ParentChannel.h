@@ -29,7 +29,8 @@ public:
     // Calls to this channel appear in the log with the prefix "parent.", for example "parent.ConnectRequest(...)".
     ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exchange);
 
-    // Sends all further commands through a serial modem instead of calling `exchange`.
+    // Sends all further commands through a serial modem instead of calling `exchange`. The responses then arrive when
+    // the devices send them.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
     // When the channel responds to a request.
@@ -53,7 +54,7 @@ public:
     void SetFdtVersion(std::optional<Text> document) { m_fdtVersion = std::move(document); }
 
     // Closes a connection, by default the newest one, and calls OnAbort on its DTM. An unknown `reference` closes
-    // nothing, but is still sent to the DTM of the newest connection.
+    // nothing, but the DTM of the newest connection still receives OnAbort with this reference.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // `listener` is called when the first connection opens and when the last one closes.

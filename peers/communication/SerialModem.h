@@ -26,8 +26,7 @@ public:
     using ResponseHandler = std::function<void(std::optional<Multiplexer::Response> response)>;
     void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, ResponseHandler done);
 
-    // Call this function when the modem is no longer needed. Otherwise, this object and the server keep each other
-    // alive.
+    // Call this function when the modem is no longer needed. Otherwise, the modem and the server keep each other alive.
     void ReleaseServer() { m_server = nullptr; }
 
 private:

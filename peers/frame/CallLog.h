@@ -32,12 +32,12 @@ public:
     // Removes all calls from the log and returns them, one per line.
     Text TakeLines();
 
-    // Returns the first call in the log whose line starts with `linePrefix`. If there is none, waits for one and keeps
-    // handling incoming calls and messages. Throws std::runtime_error after one minute.
+    // Returns the first call in the log whose line starts with `linePrefix`. If there is none, waits for one, and
+    // handles incoming calls and messages in the meantime. Throws std::runtime_error after one minute.
     PeerCall WaitForCall(std::u16string_view linePrefix);
 
-    // Called when a wait times out. Tests use it to fail even if the exception goes unnoticed: a peer that waits while
-    // handling a call turns the exception into an error code. Set this function before the first wait.
+    // Called when a wait times out. The exception alone may go unnoticed, because a peer that waits while handling a
+    // call converts it into an error code. Set this function before the first wait.
     static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:

@@ -14,9 +14,8 @@
 
 namespace {
 
-// Throws if a call to a DTM failed, or if the DTM set `isAccepted` to false. Pass the call itself as `result`.
-// `isAccepted` is a reference because C++ may evaluate the arguments in any order: a copy could be made before the
-// call.
+// Throws if a call to a DTM failed or set `isAccepted` to false. Pass the call itself as `result`. `isAccepted` must be
+// a reference, because C++ may evaluate the arguments in any order: a copy might be made before the call.
 void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
     if (result == S_OK && isAccepted == VARIANT_TRUE) return;
@@ -194,8 +193,8 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    // Remove the control from m_controls first, because the DTM may ask the frame to close it again while it
-    // unregisters.
+    // While the control unregisters, the DTM may ask the frame to close it again. Remove it from m_controls first, so
+    // that this request has no effect.
     auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;
     opened.mapped().control->PrepareToRelease(&isReady);

@@ -44,8 +44,8 @@ public:
     int CountUnreleasedReferences() const;
 
     // AdvanceDtm continues a DTM's startup until the DTM reaches `stage`. ShutDownDtm shuts the DTM down and releases
-    // it. Both functions throw std::runtime_error if the DTM rejects a step. The DTM may report the reason as an
-    // OnErrorMessage call, which is then in the log.
+    // it. Both functions throw std::runtime_error if the DTM rejects a step. If the DTM reports a reason, the log
+    // contains it as an OnErrorMessage call.
     void AdvanceDtm(std::u16string_view systemTag, DtmStage stage);
     void ShutDownDtm(std::u16string_view systemTag);
     void ReleaseCommunication(std::u16string_view systemTag); // Returns the DTM to the Configured stage.

@@ -17,8 +17,7 @@ struct HartFrame
 
     Bytes ToBytes(std::size_t preambleCount) const;
 
-    // Removes the first frame, and all bytes before it, from `received`. Returns nullopt if this frame has a wrong
-    // checksum. Also returns nullopt, but removes nothing, if the frame is incomplete. A frame starts after at least
-    // two preamble bytes.
+    // Removes the first frame, and all bytes before it, from `received`. Returns nullopt if the checksum is wrong. If
+    // the frame is incomplete, removes nothing and returns nullopt. A frame starts after at least two preamble bytes.
     static std::optional<HartFrame> ExtractFirst(Bytes& received);
 };

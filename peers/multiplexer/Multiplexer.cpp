@@ -219,7 +219,7 @@ Bytes Multiplexer::ListInstruments(Data data) const
 
 Multiplexer::Response Multiplexer::DescribeInstruments(Data data) const
 {
-    // A group consists of an address (5 bytes) and the total size of the groups after it (1 byte).
+    // A group consists of a device address (5 bytes) and the total size of the remaining groups (1 byte).
     constexpr std::size_t c_groupSize = 6;
     Bytes response;
     do {

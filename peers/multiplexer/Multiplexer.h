@@ -61,8 +61,8 @@ public:
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
 
-    // Makes the target return `response` to the next `times` commands instead of executing them. Several responses to
-    // the same command are used in the order they were set.
+    // Makes the target return `response` to the next `times` matching commands instead of executing them. Several
+    // responses to the same command are used in the order they were set.
     void SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
                      int times = c_always);
     void ClearResponses(); // Undoes all calls to SetResponse().
@@ -86,8 +86,8 @@ public:
     // Sets which modules a KX21/22 contains. Bit 0 is the first module.
     void SetInstalledModules(std::uint16_t moduleBits);
 
-    // Sets how long a task takes, as the number of responses to command 48 that report the task as running. The task is
-    // a reset (command 42), a self-test (41) or a rebuild of the loops (154).
+    // Sets how many responses to command 48 report a task as running. The task is a reset (command 42), a self-test
+    // (41) or a rebuild of the loops (154).
     void SetTaskDuration(std::uint8_t command, int durationInPolls);
     void SetSelfTestResult(std::uint8_t bits);
 

@@ -32,7 +32,7 @@ public:
 private:
     int m_deviceDescriptor = -1;
 
-    // Keeps the port open, because reading from m_deviceDescriptor fails after the last program has closed the port.
+    // Keeps the port open, because reading from m_deviceDescriptor fails once all programs have closed the port.
     int m_portDescriptor = -1;
     std::filesystem::path m_port;
 };

@@ -15,7 +15,7 @@ struct PlantInstrument
     std::uint8_t type; // The HART device type.
     const char* tag;
     std::uint8_t unit;
-    // The measuring range: 4 mA stands for `low`, 20 mA for `high`.
+    // The measuring range: 4 mA means `low`, 20 mA means `high`.
     float low;
     float high;
 };

@@ -46,7 +46,7 @@ void Project::AddDtms()
     }
 }
 
-// With a real multiplexer, the user enters its polling address in the DTM. Here, the simulated multiplexer takes over
+// With a real multiplexer, the user enters its polling address in the DTM. Here, the simulated multiplexer just uses
 // the address from the DTM.
 void Project::Connect()
 {
