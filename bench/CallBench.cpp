@@ -26,8 +26,8 @@ void BareRoundTrip(benchmark::State& state)
 }
 BENCHMARK(BareRoundTrip)->UseRealTime();
 
-// If the argument is 1, the called thread also signals its file descriptor for each message. Threads that run another
-// event loop, such as Qt's, need this descriptor.
+// With descriptor:1, the called thread also signals a file descriptor for each message. Threads that run another event
+// loop, such as Qt's, need this descriptor.
 void CallThroughAProxy(benchmark::State& state)
 {
     TaskThread other;
@@ -39,7 +39,7 @@ void CallThroughAProxy(benchmark::State& state)
 }
 BENCHMARK(CallThroughAProxy)->ArgName("descriptor")->Arg(0)->Arg(1)->UseRealTime();
 
-// Each connection of a DTM has its own thread, so a process may have hundreds of them.
+// A process may have hundreds of apartments, because each connection of a DTM has its own thread.
 void ApartmentsThatAnswerOneCall(benchmark::State& state)
 {
     for (auto _ : state) {

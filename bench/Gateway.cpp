@@ -22,17 +22,17 @@ void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IF
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
 }
 
-Gateway::Gateway(int loops)
+Gateway::Gateway(int loopCount)
     : m_parent(MakeObject<ParentChannel>(m_frame->Log(),
                                          [this](const auto&... request) { return m_multiplexer.Exchange(request...); }))
 {
-    const bool isSmall = loops <= 32;
+    const bool isSmall = loopCount <= 32;
     if (!isSmall) {
         m_multiplexer.SetModel(Multiplexer::Model::KX10);
         m_pollingAddress = 1;
         m_multiplexer.SetPollingAddress(m_pollingAddress);
     }
-    for (int loop = 0; loop < loops; ++loop) {
+    for (int loop = 0; loop < loopCount; ++loop) {
         const auto number = static_cast<std::uint8_t>(loop);
         m_multiplexer.AddInstrument(
             {.loop = number, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, number}}});
@@ -40,7 +40,7 @@ Gateway::Gateway(int loops)
     StartDtm(m_frame, isSmall ? u"Zorvik KX20 Multiplexer" : u"Zorvik KX10 Multiplexer", m_parent);
     m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     FindInstruments();
-    for (int loop = 0; loop < loops; ++loop)
+    for (int loop = 0; loop < loopCount; ++loop)
         m_children.push_back(MakeObject<ChildDtm>(m_frame->Log(), Format(u"Channel_%03d", loop + 1)));
     AddChildren();
 }
@@ -86,8 +86,8 @@ void Gateway::Connect(ChildDtm& child)
 
 ComPtr<ChildDtm> Gateway::CreateDirectChild()
 {
-    // The parent connects this child to the multiplexer itself. To make the responses comparable, let the multiplexer
-    // respond like an instrument.
+    // This child is connected to the multiplexer, not to an instrument. Let the multiplexer respond like an instrument,
+    // so that the requests of all children are comparable.
     m_multiplexer.SetResponse(Multiplexer::c_self, c_readPrimaryVariable,
                               Multiplexer::Response{0, 0, *HartInstrument{}.ExecuteCommand(c_readPrimaryVariable)});
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(m_frame->Log(), u"direct");

@@ -14,12 +14,12 @@ constexpr std::uint8_t c_readPrimaryVariable = 3; // The command that the benchm
 class Gateway
 {
 public:
-    explicit Gateway(int loops); // 32 for a KX20, 256 for a KX10.
+    explicit Gateway(int loopCount); // Simulates a KX20 with up to 32 loops, or a KX10 with more.
     ~Gateway();
 
     const std::vector<ComPtr<ChildDtm>>& Children() const { return m_children; }
 
-    // Returns a child DTM that is connected to the parent directly, without the multiplexer DTM.
+    // Returns a child DTM that is connected directly to the parent, without the multiplexer DTM.
     ComPtr<ChildDtm> CreateDirectChild();
     void ClearLogs()
     {
@@ -40,6 +40,5 @@ private:
     std::vector<ComPtr<ChildDtm>> m_children;
 };
 
-// Loads the library of the multiplexer DTM, creates a DTM with the system tag T1, and starts it up to the stage
-// Configured.
+// Loads the multiplexer DTM's library, creates a DTM with the system tag T1, and starts it up to the Configured stage.
 void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IFdtCommunication> parent);

@@ -1,5 +1,5 @@
-// Measures the time that the multiplexer DTM adds to the communication of its child DTMs. The unit is R, the duration
-// of a round trip between two threads in the same run.
+// Measures how much time the multiplexer DTM adds to the communication of its child DTMs. Counters that end in "_R" are
+// multiples of R, the duration of a round trip between two threads in the same run.
 #include "bench/Gateway.h"
 #include "bench/Turns.h"
 #include "platform/Thread.h"
@@ -34,8 +34,8 @@ double Quantile(Seconds times, double share)
     return times.at(static_cast<std::size_t>(share * static_cast<double>(times.size() - 1)));
 }
 
-// Measures R. The two threads run on different cores, like the threads that handle a request. Without this restriction,
-// they might share a core, and R would be about five times smaller.
+// Measures R. The two threads run on different cores, like the threads that handle a request. On a shared core, R could
+// be about five times smaller.
 class RoundTrips
 {
 public:
@@ -80,7 +80,7 @@ private:
     }};
 };
 
-// Returns how long the child waits for the response of its instrument.
+// Returns how long the child waits for its instrument's response.
 double TimeRequest(ChildDtm& child)
 {
     Event hasResponded(Event::Reset::Manual);
@@ -100,8 +100,8 @@ double TimeRequest(ChildDtm& child)
     return time;
 }
 
-// Measures the time that the multiplexer DTM adds to a request. For comparison, sends the same request from a child
-// that is connected directly to the parent.
+// Measures how much longer a request takes through the multiplexer DTM than from a child that is connected directly to
+// the parent.
 void AddedLatency(benchmark::State& state)
 {
     Gateway gateway(static_cast<int>(state.range(0)));
@@ -167,8 +167,8 @@ void Throughput(benchmark::State& state)
 }
 BENCHMARK(Throughput)->ArgName("loops")->Arg(32)->Arg(256)->Iterations(20)->UseRealTime();
 
-// Measures the time from loading the library to the stage Configured. Each measurement runs in a new process, which
-// prints the time.
+// Measures how long a DTM takes to load and to reach the Configured stage. Each measurement runs in a new process,
+// which prints the time.
 void StartUp(benchmark::State& state)
 {
     for (auto _ : state) {

@@ -1,5 +1,5 @@
 // Compares the speed of our XML classes with libxml2. Both process the same document in the same run. The counter
-// "ratio" is our time divided by the time of libxml2.
+// "ratio" is our time divided by that of libxml2.
 #include "platform/Xml.h"
 
 #include <benchmark/benchmark.h>
@@ -55,7 +55,7 @@ void LoadDocument(benchmark::State& state)
 }
 BENCHMARK(LoadDocument)->Unit(benchmark::kMicrosecond);
 
-// Searches for the last element, so that neither library can stop early.
+// Selects the last channel, so that neither library can stop early.
 void SelectByAttribute(benchmark::State& state)
 {
     const std::string xml = Document();

@@ -1,4 +1,4 @@
-// Starts a multiplexer DTM and prints the duration in milliseconds.
+// Prints how many milliseconds a multiplexer DTM takes to start.
 #include "bench/Gateway.h"
 
 #include <chrono>

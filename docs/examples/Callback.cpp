@@ -47,7 +47,7 @@ int main()
         for (const std::int32_t degrees : {20, 120, 220})
             ThrowIfFailed(remoteListener->OnTemperature(degrees));
     });
-    WaitForObjectPumpingMessages(oven.GetEndedEvent()); // Serves the oven's calls in the meantime.
+    WaitForObjectPumpingMessages(oven.GetEndedEvent()); // Handles the oven's calls while it waits.
 
     InterfaceTable::Revoke(cookie);
 }

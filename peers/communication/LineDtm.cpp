@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// This DTM is not installed as a library, so use the folder of the installed libraries.
+// This DTM is not loaded from a library, so use the folder of the installed libraries.
 bool CLineDtm::Initialize(const std::filesystem::path&, IDtm& self)
 {
     return CDTMBase::Initialize(LIBRARY_FOLDER, self);
@@ -42,7 +42,7 @@ Variant CLineDtm::Callback_GetItem(std::u16string_view name)
     return {};
 }
 
-// This DTM has no parent. Its state only shows whether the line is in use.
+// This DTM has no connection of its own, so its state shows whether the line is in use.
 void CLineDtm::SetLineInUse(bool isUsed)
 {
     TryRun(c_anyState, [&] { GetStatus().SetState(isUsed ? DTMState::Online : DTMState::Configured, true); });
@@ -75,7 +75,7 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     m_addressList = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
     if (!m_addressList) return E_POINTER;
     FillAddressList();
-    // The list is disabled while the line is in use, so notify it of the current state.
+    // The address list needs the DTM's state, because the list must be disabled while the line is in use.
     TryRun(c_anyState, [&] {
         GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
                                          u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
@@ -102,7 +102,7 @@ void CLineDtm::FillAddressList()
         });
 }
 
-// Updates the list, because the address of the child may have changed.
+// The child's address may have changed, so update the list.
 void CLineDtm::Callback_OnChildParameterChanged(std::u16string_view)
 {
     if (!GetUIManager().IsControlOpen(c_addressSettingControlProgId)) m_addressList = nullptr;
@@ -164,7 +164,7 @@ HRESULT CLineDtm::_IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled)
                       [&] { return GetStatus().IsPrivateDialogEnabled(); });
 }
 
-// The list reports every failure with the same message, so add the reason here.
+// Adds the reason, because the address list shows the same message for every failure.
 HRESULT CLineDtm::_ShowMessage(BSTR message)
 {
     TryRun(c_anyState, [&] {

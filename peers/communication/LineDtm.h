@@ -1,6 +1,6 @@
-// The DTM of a simulated HART line, similar to the DTM of a serial modem. It lists the DTMs that are connected to the
-// line, and can change their polling addresses while the line is not in use. The line itself is simulated by
-// ParentChannel, which reports to this DTM whether the line is in use:
+// The DTM of a simulated HART line, similar to the DTM of a serial modem. It lists the DTMs on the line, and can change
+// their polling addresses while the line is not in use. ParentChannel simulates the line itself, and reports whether it
+// is in use:
 //
 //     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
 //     parent->SetUsageListener([line](bool isUsed) { line->SetLineInUse(isUsed); });
@@ -33,16 +33,15 @@ private:
     Variant Callback_GetItem(std::u16string_view name) override;
     void Callback_OnChildParameterChanged(std::u16string_view text) override;
 
-    std::vector<Text> FindChildDtms(); // Returns their system tags.
+    std::vector<Text> FindChildDtms(); // Returns system tags.
     bool IsAddressFree(std::uint8_t address, const Text& newOwner);
 
     void FillAddressList();
 
-    // The user interface that lists the addresses. Null if none was opened.
+    // The user interface that lists the addresses. May be null.
     ComPtr<IAddressSettingUICallback> m_addressList;
 
-    // Why this DTM has rejected the latest address change. Empty if the address was changed, or if the device's own DTM
-    // has rejected it.
+    // Why this DTM rejected the latest address change. Otherwise empty.
     Text m_rejectionReason;
 };
 

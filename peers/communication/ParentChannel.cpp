@@ -46,7 +46,7 @@ Text ErrorDocument(std::u16string_view error)
            Text(error) + u"' tag='parent'/></FDT>";
 }
 
-// Converts the invoke id to uppercase, like some real communication DTMs do in their responses.
+// Some real communication DTMs return the invoke id in uppercase, so do the same.
 Bstr GetResponseInvokeId(Text invokeId)
 {
     for (char16_t& unit : invokeId) {
@@ -63,7 +63,7 @@ ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exch
 {
 }
 
-// Accepts a request. Calls `sendResponse` at the time that SetResponseTime has set.
+// Accepts a request. SetResponseTime() determines when `sendResponse` is called.
 Variant ParentChannel::AcceptRequest(std::function<void()> sendResponse)
 {
     switch (m_responseTime) {
@@ -98,7 +98,7 @@ ParentChannel::Connection* ParentChannel::FindConnection(std::u16string_view ref
     return found == m_connections.end() ? nullptr : &*found;
 }
 
-// Returns the callback through which the caller can notify the owner of the connection.
+// Returns the connection's callback, so that the caller can notify the DTM.
 ComPtr<IFdtCommunicationEvents> ParentChannel::CloseConnection(Connection& connection)
 {
     connection.isOpen = false;
@@ -129,7 +129,8 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
     });
 }
 
-// A real device responds to its short address only if the command is 0. The response contains the long address.
+// Real devices accept their short address only in command 0. The response contains the long address, which all other
+// commands need.
 void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;

@@ -1,6 +1,5 @@
-// The channel of a simulated communication DTM. Other DTMs use it to connect to HART devices and to send commands to
-// them. The devices are simulated by a function, such as Multiplexer::Exchange. The channel belongs to the thread that
-// creates it.
+// The channel of a simulated communication DTM. Other DTMs use it to connect to HART devices and to send them commands.
+// A function such as Multiplexer::Exchange simulates the devices. Use the channel only on the thread that created it.
 //
 //     const auto parent = MakeObject<ParentChannel>(frame->Log(), devices);
 //     parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
@@ -27,18 +26,18 @@ public:
     using ExchangeFunction = std::function<std::optional<Multiplexer::Response>(
         const Multiplexer::Address& address, std::uint8_t command, std::span<const std::uint8_t> data)>;
 
-    // The log contains the calls of this channel as "parent.ConnectRequest(...)" and so on.
+    // Calls to this channel appear in the log with the prefix "parent.", for example "parent.ConnectRequest(...)".
     ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exchange);
 
-    // From now on, sends all commands through a serial modem instead of calling `exchange`. The responses arrive when
-    // the devices have sent them.
+    // Sends all further commands through a serial modem instead of calling `exchange`. The responses then arrive when
+    // the devices send them.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
-    // Determines when the channel responds to a request.
+    // When the channel responds to a request.
     enum class ResponseTime
     {
         WithinTheCall,
-        AfterTheCall, // The next time the thread processes its messages.
+        AfterTheCall, // When the thread next handles its messages.
         OnDemand,     // When RespondToOldestRequest() is called.
         Never
     };
@@ -47,20 +46,21 @@ public:
     // Responds to the oldest pending request. Returns false if there is none.
     bool RespondToOldestRequest();
 
-    // SetConnectResponse sets the document that is sent in response to each connect request. Without a document, the
-    // channel creates the response itself. SetFdtVersion sets the document with the FDT version of the parent. Without
-    // a version, the channel behaves like an older parent, which does not report its version.
+    // The document that is sent in response to every connect request. By default, the channel creates one.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
+
+    // The document with the parent's FDT version. By default, the channel behaves like an older parent, which does not
+    // report its version.
     void SetFdtVersion(std::optional<Text> document) { m_fdtVersion = std::move(document); }
 
-    // Closes a connection, by default the newest one, and calls OnAbort of its owner. If `reference` is unknown, no
-    // connection is closed, but the owner of the newest connection still receives OnAbort with this reference.
+    // Closes a connection, by default the newest one, and calls OnAbort on its DTM. An unknown `reference` closes
+    // nothing, but the DTM of the newest connection still receives OnAbort with this reference.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
-    // Sets a function that is called when the first connection is opened and when the last one is closed.
+    // `listener` is called when the first connection opens and when the last one closes.
     void SetUsageListener(std::function<void(bool isUsed)> listener) { m_usageListener = std::move(listener); }
 
-    // Releases the references to all DTMs that have ever connected. The channel keeps them even after a disconnect.
+    // Releases all DTMs that ever connected. The channel keeps references to them even after they disconnect.
     void ReleaseCallbacks() { m_connections.clear(); }
 
 private:
@@ -98,11 +98,11 @@ private:
     void UpdateUsage();
 
     const ExchangeFunction m_exchange;
-    ComPtr<SerialModem> m_modem; // Null if m_exchange is used.
+    ComPtr<SerialModem> m_modem; // If null, the channel calls m_exchange instead.
     ResponseTime m_responseTime = ResponseTime::WithinTheCall;
     std::optional<Text> m_connectResponse;
     std::optional<Text> m_fdtVersion;
-    std::deque<Connection> m_connections; // The oldest first.
+    std::deque<Connection> m_connections; // Oldest first, including closed connections.
     int m_lastConnectionNumber = 0;
     std::function<void(bool isUsed)> m_usageListener;
     bool m_isUsed = false;

@@ -39,8 +39,8 @@ HRESULT SerialModem::OnError(std::int32_t)
     return S_OK;
 }
 
-// If a device responds too late, the server returns the response as if it belonged to the next request. The response
-// does not match that request, so the request is reported as unanswered.
+// If a device responds too late, its response arrives as the response to the next request. Treat that request as
+// unanswered, because the response does not match it.
 HRESULT SerialModem::OnResponse(VARIANT bytes)
 {
     const Request request = TakeOldestRequest();

@@ -1,6 +1,5 @@
-// Sends HART commands to devices through a modem, for a simulated communication DTM. The frames are transmitted by the
-// program's serial server. This object belongs to the thread that creates it, and calls the response handlers on this
-// thread.
+// Sends HART commands to devices on a serial port, for ParentChannel. The program's serial server transmits the HART
+// frames. Use this object only on the thread that created it. The response handlers run on the same thread.
 #pragma once
 
 #include "fdt/ISerialComms.h"
@@ -23,12 +22,11 @@ public:
     };
     explicit SerialModem(const Port& port); // Throws ComError if the port cannot be opened.
 
-    // `response` is empty if the device has not responded, or if the response does not match the request.
+    // `response` is empty if the device did not respond, or if the response does not match the request.
     using ResponseHandler = std::function<void(std::optional<Multiplexer::Response> response)>;
     void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, ResponseHandler done);
 
-    // Must be called when the modem is no longer needed. Otherwise, this object and the server would keep each other
-    // alive.
+    // Call this function when the modem is no longer needed. Otherwise, the modem and the server keep each other alive.
     void ReleaseServer() { m_server = nullptr; }
 
 private:
@@ -42,7 +40,7 @@ private:
         HartFrame frame;
         ResponseHandler onResponse;
     };
-    Request TakeOldestRequest(); // The server finishes the requests in the order in which they were sent.
+    Request TakeOldestRequest(); // The server completes requests in the order they were sent.
 
     ComPtr<ISerialComms> m_server;
     std::deque<Request> m_requests;

@@ -35,19 +35,19 @@ Text CallLog::TakeLines()
     return lines;
 }
 
-PeerCall CallLog::WaitForCall(std::u16string_view beginning)
+PeerCall CallLog::WaitForCall(std::u16string_view linePrefix)
 {
-    ExpectedCall next(*this, beginning);
+    ExpectedCall next(*this, linePrefix);
     {
         const std::lock_guard lock(m_mutex);
         const auto found = std::ranges::find_if(
-            m_calls, [&](const PeerCall& call) { return call.ToLogLine().starts_with(beginning); });
+            m_calls, [&](const PeerCall& call) { return call.ToLogLine().starts_with(linePrefix); });
         if (found != m_calls.end()) return *found;
     }
     return next.Wait();
 }
 
-ExpectedCall::ExpectedCall(CallLog& log, std::u16string_view beginning) : m_log(log), m_beginning(beginning)
+ExpectedCall::ExpectedCall(CallLog& log, std::u16string_view linePrefix) : m_log(log), m_beginning(linePrefix)
 {
     const std::lock_guard lock(m_log.m_mutex);
     m_log.m_expected.push_back(this);

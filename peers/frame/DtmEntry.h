@@ -1,4 +1,4 @@
-// An entry in the project of the simulated frame: a device and its DTM, if the device has one.
+// A device in the project of the simulated frame, with its DTM if it has one.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -13,7 +13,7 @@ enum class DtmStage
 {
     New,
     Created, // Has a new or a loaded data set.
-    Enabled, // Knows the frame. A DTM with a loaded data set skips this stage.
+    Enabled, // Connected to the frame. DTMs with a loaded data set skip this stage.
     Running,
     Configured,
     CommunicationSet
@@ -25,12 +25,12 @@ struct DtmEntry
     ComPtr<IUnknown> dtm = {};
     Text channelPath = {}; // The channel that the DTM is connected to, such as "T1/Channel_001".
     Text deviceType = u"Zorvik KX20 Multiplexer";
-    Text vendor = {}; // The vendor of the device.
+    Text vendor = {};
     Text userLevel = u"operator";
     ComPtr<IFdtCommunication> communication = {}; // Passed to IDtm::SetCommunication.
-    std::vector<std::uint8_t> dataSet = {};       // The last saved data set. If it is not empty, the DTM loads it.
+    std::vector<std::uint8_t> dataSet = {};       // The last saved data set. The DTM starts with it unless it is empty.
 
     DtmStage stage = DtmStage::New;
     bool isLocked = false;        // The DTM has locked its data set.
-    int unreleasedReferences = 0; // The number of GetDtm() calls for this DTM without a matching ReleaseDtm() call.
+    int unreleasedReferences = 0; // How many GetDtm() calls for this DTM have no matching ReleaseDtm() call yet.
 };

@@ -14,9 +14,8 @@
 
 namespace {
 
-// Throws if a call to a DTM has failed, or if the DTM has returned false in `isAccepted`. Callers pass the call itself
-// as the argument `result`. `isAccepted` must be a reference, because a copy might be made before the call sets the
-// variable.
+// Throws if a call to a DTM failed or set `isAccepted` to false. Pass the call itself as `result`. `isAccepted` must be
+// a reference, because C++ may evaluate the arguments in any order: a copy might be made before the call.
 void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
     if (result == S_OK && isAccepted == VARIANT_TRUE) return;
@@ -109,7 +108,7 @@ void Frame::LoadOrInitializeDataSet(const DtmEntry& entry)
 void Frame::SetEnvironment(const DtmEntry& entry)
 {
     const Bstr systemTag(entry.systemTag);
-    // Null if the test has removed the interface.
+    // Null if a test removed the interface.
     const ComPtr<IFdtContainer> container = ComPtr<Frame>(this).As<IFdtContainer>();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     if (const auto dtm = m_version == FrameVersion::Fdt121 ? entry.dtm.As<IDtm2>() : nullptr)
@@ -156,7 +155,7 @@ void Frame::DiscardDtm(std::u16string_view systemTag)
     }
     for (const Text& invokeId : invokeIds) {
         if (CloseControl(invokeId)) continue;
-        m_controls.erase(invokeId); // The control refuses to close, but its DTM is released anyway.
+        m_controls.erase(invokeId); // Still in use, but its DTM is released anyway.
         if (m_screen) m_screen->RemoveControl(invokeId);
     }
 
@@ -194,11 +193,12 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    // Remove the control from m_controls first. While the control unregisters, the DTM may request to close it again.
+    // While the control unregisters, the DTM may ask the frame to close it again. Remove it from m_controls first, so
+    // that this request has no effect.
     auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;
     opened.mapped().control->PrepareToRelease(&isReady);
-    if (m_screen && isReady != VARIANT_TRUE) { // The control is still in use, so keep it.
+    if (m_screen && isReady != VARIANT_TRUE) { // Still in use, so keep it open.
         m_controls.insert(std::move(opened));
         return false;
     }
@@ -270,7 +270,7 @@ HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
     return ServeCall(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
 }
 
-// Without a screen, the frame answers with the default button of the question.
+// Without a screen, the default button answers the question.
 HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 {
     return ServeCall(u"UserDialog", {systemTag, message}, answer, [&] {
@@ -295,23 +295,22 @@ HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
     });
 }
 
-// `child` is the system tag for the new child.
-HRESULT Frame::CreateChild(BSTR child, BSTR channelPath, BSTR* result)
+HRESULT Frame::CreateChild(BSTR childSystemTag, BSTR channelPath, BSTR* result)
 {
-    return ServeCall(u"CreateChild", {child, channelPath}, result, [&] {
-        if (m_dtms.contains(View(child))) throw ComError(E_INVALIDARG);
-        AddDtm({.systemTag = ToText(child), .channelPath = ToText(channelPath)});
-        return Variant(View(child));
+    return ServeCall(u"CreateChild", {childSystemTag, channelPath}, result, [&] {
+        if (m_dtms.contains(View(childSystemTag))) throw ComError(E_INVALIDARG);
+        AddDtm({.systemTag = ToText(childSystemTag), .channelPath = ToText(channelPath)});
+        return Variant(View(childSystemTag));
     });
 }
 
-HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
+HRESULT Frame::DeleteChild(BSTR childSystemTag, BSTR channelPath, VARIANT_BOOL* result)
 {
-    return ServeCall(u"DeleteChild", {child, channelPath}, result, [&] {
-        const DtmEntry& entry = GetEntry(View(child));
+    return ServeCall(u"DeleteChild", {childSystemTag, channelPath}, result, [&] {
+        const DtmEntry& entry = GetEntry(View(childSystemTag));
         if (entry.channelPath != View(channelPath) || entry.unreleasedReferences > 0) return false;
-        DiscardDtm(View(child));
-        m_dtms.erase(ToText(child));
+        DiscardDtm(View(childSystemTag));
+        m_dtms.erase(ToText(childSystemTag));
         return true;
     });
 }

@@ -1,5 +1,5 @@
-// A small frame application. It contains a project with DTMs, their data sets and their open user interfaces. It
-// belongs to the thread that creates it. While this thread waits, it serves the calls of the DTMs.
+// A small frame application with a project of DTMs, their data sets and their open user interfaces. Use it only on the
+// thread that created it. This thread keeps handling calls from the DTMs while it waits.
 //
 //     const FrameScope frame(FrameVersion::Fdt121);
 //     frame->AddDtm({.systemTag = u"T1", .dtm = dtm});
@@ -34,23 +34,23 @@ public:
     explicit Frame(FrameVersion version);
 
     Text TakeCalls() { return Log()->TakeLines(); }
-    PeerCall WaitForCall(std::u16string_view beginning) { return Log()->WaitForCall(beginning); }
+    PeerCall WaitForCall(std::u16string_view linePrefix) { return Log()->WaitForCall(linePrefix); }
 
-    // The functions below throw std::invalid_argument if the system tag is unknown.
-    void AddDtm(DtmEntry dtm); // Replaces an entry with the same system tag.
+    // All functions with the parameter `systemTag` throw std::invalid_argument if the tag is unknown.
+    void AddDtm(DtmEntry dtm); // Replaces any entry with the same system tag.
     DtmEntry& GetEntry(std::u16string_view systemTag);
 
-    // Returns the number of GetDtm() calls for all DTMs without a matching ReleaseDtm() call.
+    // Returns how many GetDtm() calls, for any DTM, have no matching ReleaseDtm() call yet.
     int CountUnreleasedReferences() const;
 
-    // AdvanceDtm takes a DTM through its startup until it reaches `stage`. ShutDownDtm shuts the DTM down and releases
-    // it. Both throw std::runtime_error if the DTM rejects a step. If the DTM has reported a reason, the log contains
-    // the reason as a call to OnErrorMessage.
+    // AdvanceDtm continues a DTM's startup until the DTM reaches `stage`. ShutDownDtm shuts the DTM down and releases
+    // it. Both functions throw std::runtime_error if the DTM rejects a step. If the DTM reports a reason, the log
+    // contains it as an OnErrorMessage call.
     void AdvanceDtm(std::u16string_view systemTag, DtmStage stage);
     void ShutDownDtm(std::u16string_view systemTag);
-    void ReleaseCommunication(std::u16string_view systemTag); // Takes the DTM back to the Configured stage.
+    void ReleaseCommunication(std::u16string_view systemTag); // Returns the DTM to the Configured stage.
 
-    // Closes the user interfaces of a DTM and releases the DTM without a shutdown. Keeps its saved data set.
+    // Closes a DTM's user interfaces and releases the DTM without shutting it down. Keeps its saved data set.
     void DiscardDtm(std::u16string_view systemTag);
     void DiscardAllDtms();
 
@@ -58,21 +58,21 @@ public:
     ComPtr<WindowlessControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
                                           std::u16string_view invokeId);
 
-    // Opens a control that the caller has created, such as a real one with a window. `functionCall` is the document
-    // that identifies the DTM's function.
+    // Opens a control that the caller created, for example a real one with a window. `functionCall` is the XML document
+    // that identifies the DTM function.
     void OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
                      std::u16string_view invokeId, std::u16string_view functionCall);
 
-    // Returns false if the control does not exist or stays open because it is still in use.
+    // Returns false if the control does not exist, or if it is still in use and stays open.
     bool CloseControl(std::u16string_view invokeId);
 
     void SetScreen(FrameScreen* screen) { m_screen = screen; } // May be null.
 
-    // Opens the user interface of a function. Returns false if the DTM has no user interface for this function.
+    // Opens the user interface of a DTM function. Returns false if the function has no user interface.
     bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);
 
 private:
-    DtmStage EnterNextStage(const DtmEntry& entry); // Takes the DTM to its next stage and returns it.
+    DtmStage EnterNextStage(const DtmEntry& entry); // Returns the new stage.
     void LoadOrInitializeDataSet(const DtmEntry& entry);
     void SetEnvironment(const DtmEntry& entry);
     void PrepareToRelease(const DtmEntry& entry);
@@ -88,20 +88,20 @@ private:
     HRESULT UserDialog(BSTR systemTag, BSTR message, BSTR* answer) override;
 
     HRESULT GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children) override;
-    HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* result) override;
-    HRESULT DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result) override;
+    HRESULT CreateChild(BSTR childSystemTag, BSTR channelPath, BSTR* result) override;
+    HRESULT DeleteChild(BSTR childSystemTag, BSTR channelPath, VARIANT_BOOL* result) override;
     HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) override;
     HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) override;
 
     struct OpenedControl
     {
-        Text systemTag; // Identifies the DTM that the control belongs to.
+        Text systemTag; // The DTM that the control belongs to.
         ComPtr<IDtmActiveXControl> control;
     };
 
     const FrameVersion m_version;
     std::map<Text, DtmEntry, std::less<>> m_dtms;
-    std::map<Text, OpenedControl, std::less<>> m_controls; // The keys are invoke ids.
+    std::map<Text, OpenedControl, std::less<>> m_controls; // Keyed by invoke id.
     int m_openedFunctionCount = 0;
     FrameScreen* m_screen = nullptr;
 };

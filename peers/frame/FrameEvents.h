@@ -1,5 +1,5 @@
-// Implements the interfaces through which DTMs call the frame. Most methods only notify the frame, so they only log the
-// call. Frame implements the other methods.
+// The interfaces that DTMs use to call the frame. Most methods are plain notifications, so they only log the call.
+// Frame implements the other methods.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -16,8 +16,8 @@
 
 #include "platform/ComObject.h"
 
-// IDtmEvents and IScanIdentificationEvents both have a method OnScanResponse. These structs give each of the two
-// methods its own name, so that one class can implement both.
+// IDtmEvents and IScanIdentificationEvents both declare OnScanResponse(). These structs give the two methods different
+// names, so that one class can implement both.
 struct TopologyScanEvents : IDtmEvents
 {
     HRESULT OnScanResponse(BSTR reference, BSTR response) final { return OnTopologyScan(reference, response); }

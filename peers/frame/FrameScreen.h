@@ -1,5 +1,5 @@
-// The simulated frame uses this interface to show the user interfaces of the DTMs, and to ask the user questions.
-// Without a screen, the user interfaces have no windows, and the frame answers each question with the default button.
+// The simulated frame uses this interface to show the user interfaces of DTMs and to ask the user questions. Without a
+// screen, the user interfaces have no windows, and the default button answers each question.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -14,10 +14,10 @@ public:
     virtual ComPtr<IDtmActiveXControl> CreateControl(const Text& systemTag, const Text& progId,
                                                      const Text& invokeId) = 0;
 
-    // Called after the control has been closed, or if it could not be opened.
+    // Called after the control was closed or failed to open.
     virtual void RemoveControl(const Text& invokeId) = 0;
 
-    // `question` is an FDTUserMessage element. Returns the name of the button that the user has pressed, such as
+    // `question` is an FDTUserMessage element. Returns the name of the button that the user clicked, such as
     // "buttonOk".
     virtual Text AskUser(const Text& systemTag, const XmlNode& question) = 0;
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Calls the function and stores its return value. Converts an exception into an error code.
+// Stores the return value of `function` in `*result`. Converts exceptions into error codes.
 template <typename Result, typename Function>
 HRESULT Fill(Result* result, Function function)
 {
@@ -32,9 +32,9 @@ void Peer::SetResult(std::u16string_view method, Variant result)
     SetResult(method, [result] { return result; });
 }
 
-void Peer::SetResult(std::u16string_view method, MethodImplementation work)
+void Peer::SetResult(std::u16string_view method, MethodImplementation implementation)
 {
-    m_results.insert_or_assign(Text(method), std::move(work));
+    m_results.insert_or_assign(Text(method), std::move(implementation));
 }
 
 void Peer::SetError(std::u16string_view method, HRESULT result)
@@ -79,7 +79,7 @@ Variant Peer::LogAndRun(std::u16string_view method, Arguments arguments, const M
     if (m_listener) m_listener(call);
 
     const auto found = m_results.find(method);
-    // Copy the function, because it may call SetResult, which would destroy it while it runs.
+    // Copy the implementation, because it may call SetResult() and replace itself while it is running.
     const MethodImplementation work = found != m_results.end() ? found->second : implementation;
     return work();
 }

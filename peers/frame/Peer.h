@@ -1,6 +1,6 @@
-// The base class of the simulated objects (peers) that the DTM communicates with, such as the frame, a parent or a
-// child. A peer logs each call that it receives. Then it runs its own implementation of the method, unless the test has
-// replaced this implementation with SetResult() or SetError().
+// The base class for simulated objects (peers) that a DTM communicates with, such as the frame, a parent or a child. A
+// peer logs each incoming call and then runs its own implementation of the method. Tests can replace this
+// implementation with SetResult() or SetError().
 #pragma once
 
 #include "peers/frame/CallLog.h"
@@ -17,19 +17,19 @@
 class Peer
 {
 public:
-    // Implements a method, and returns its result: a bool, a number, a string or an object. Returns an empty Variant if
-    // the method has no result.
+    // The implementation of a method. Returns the result of the method (a bool, number, string or object), or an empty
+    // Variant if it has none.
     using MethodImplementation = std::function<Variant()>;
 
-    // Replace the peer's own implementation of a method: by a fixed result, by a function, or by an error.
+    // These functions replace the implementation of a method with a fixed result, a function or an error.
     void SetResult(std::u16string_view method, Variant result);
-    void SetResult(std::u16string_view method, MethodImplementation work);
+    void SetResult(std::u16string_view method, MethodImplementation implementation);
     void SetError(std::u16string_view method, HRESULT result = E_FAIL);
 
-    // Sets a function that is called for each call, after the call has been logged and before the method runs.
+    // `listener` is called for every incoming call, after the call is logged and before the method runs.
     void SetListener(std::function<void(const PeerCall&)> listener) { m_listener = std::move(listener); }
 
-    // From now on, the peer behaves as if it did not implement this interface.
+    // Makes the peer behave as if it did not implement `Interface`.
     template <typename Interface>
     void RemoveInterface()
     {
@@ -51,8 +51,8 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Derived classes implement each interface method by calling ServeCall(). This function logs the call, runs
-    // `implementation` or the replacement that a test has set, and stores the returned value in `result`.
+    // Derived classes call ServeCall() in each interface method. ServeCall() logs the call, runs `implementation` or
+    // the test's replacement for it, and stores the return value in `result`.
     HRESULT ServeCall(std::u16string_view method, Arguments arguments);
     HRESULT ServeCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
                       const MethodImplementation& implementation);

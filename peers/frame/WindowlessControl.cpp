@@ -26,26 +26,26 @@ try {
     return ResultOfCurrentException();
 }
 
-HRESULT WindowlessControl::UpdateUI(std::int32_t code, VARIANT data)
+HRESULT WindowlessControl::UpdateUI(std::int32_t notificationCode, VARIANT notificationText)
 {
-    if (data.vt != VT_BSTR) return DISP_E_TYPEMISMATCH;
-    return ServeCall(u"UpdateUI", {code, data.bstr});
+    if (notificationText.vt != VT_BSTR) return DISP_E_TYPEMISMATCH;
+    return ServeCall(u"UpdateUI", {notificationCode, notificationText.bstr});
 }
 
-Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16string_view text)
+Text NotificationLine(std::u16string_view invokeId, std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    return Text(control) + u".UpdateUI(" + NumberToText(code) + u", " + Text(text);
+    return Text(invokeId) + u".UpdateUI(" + NumberToText(notificationCode) + u", " + Text(notificationText);
 }
 
-Notifications ParseNotifications(std::u16string_view control, std::u16string_view lines)
+Notifications ParseNotifications(std::u16string_view invokeId, std::u16string_view logLines)
 {
-    const Text beginning = Text(control) + u".UpdateUI(";
+    const Text beginning = Text(invokeId) + u".UpdateUI(";
     Notifications found;
-    for (std::size_t i = lines.find(beginning); i != Text::npos; i = lines.find(beginning, i)) {
+    for (std::size_t i = logLines.find(beginning); i != Text::npos; i = logLines.find(beginning, i)) {
         i += beginning.size();
-        const std::size_t comma = lines.find(u", ", i), end = lines.find(u")\n", i);
-        found.emplace_back(ParseNumber<std::int32_t>(lines.substr(i, comma - i)),
-                           lines.substr(comma + 2, end - comma - 2));
+        const std::size_t comma = logLines.find(u", ", i), end = logLines.find(u")\n", i);
+        found.emplace_back(ParseNumber<std::int32_t>(logLines.substr(i, comma - i)),
+                           logLines.substr(comma + 2, end - comma - 2));
     }
     return found;
 }

@@ -1,5 +1,5 @@
-// A simulated user interface of a DTM, without a window. It registers with the DTM, logs the notifications that it
-// receives, and unregisters when it is closed. Call RemoveInterface<IUpdateUI>() to simulate a control that receives no
+// A simulated DTM user interface without a window. It registers with the DTM, logs the notifications that it receives,
+// and unregisters when it is closed. Call RemoveInterface<IUpdateUI>() to simulate a control that receives no
 // notifications.
 #pragma once
 
@@ -18,7 +18,7 @@ public:
 
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override;
     HRESULT PrepareToRelease(VARIANT_BOOL* result) override;
-    HRESULT UpdateUI(std::int32_t code, VARIANT data) override;
+    HRESULT UpdateUI(std::int32_t notificationCode, VARIANT notificationText) override;
 
 private:
     bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
@@ -28,10 +28,11 @@ private:
     ComPtr<IDTMBaseServices> m_dtm; // Null if the control is not registered.
 };
 
-// Returns the start of the log line for a notification to a control, for example to wait for this notification. The
-// codes are defined in DtmNotification.h.
-Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16string_view text = {});
+// Returns the start of a notification's log line, for use with Frame::WaitForCall(). DtmNotification.h defines the
+// notification codes.
+Text NotificationLine(std::u16string_view invokeId, std::int32_t notificationCode,
+                      std::u16string_view notificationText = {});
 
-// Finds the notifications to a control in the lines of a log, and returns the code and the text of each notification.
+// Returns the code and the text of each notification to a control in `logLines`.
 using Notifications = std::vector<std::pair<std::int32_t, Text>>;
-Notifications ParseNotifications(std::u16string_view control, std::u16string_view lines);
+Notifications ParseNotifications(std::u16string_view invokeId, std::u16string_view logLines);

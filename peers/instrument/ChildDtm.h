@@ -1,5 +1,5 @@
-// A simulated instrument DTM, which is connected to a channel of the multiplexer's DTM. It belongs to the thread that
-// creates it. It logs the calls that it receives with its name, such as "child.OnConnectResponse(i1, ...)".
+// A simulated instrument DTM that is connected to a channel of the multiplexer's DTM. Its name is the prefix of its
+// calls in the log, as in "child.OnConnectResponse(i1, ...)". Use it only on the thread that created it.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -17,12 +17,12 @@ class ChildDtm final : public ComObject<IDtmParameter, IFdtCommunicationEvents, 
 public:
     ChildDtm(std::shared_ptr<CallLog> log, std::u16string_view name);
 
-    // The content of the document that GetParameters returns.
+    // These values are part of the document that GetParameters returns.
     Text tag = u"LT-1";
     Text address = u"0";
     Text busCategories = u"<fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9'/>";
 
-    // How the DTM reacts when the multiplexer's DTM assigns a new address to it.
+    // How this child reacts when its parent assigns a new polling address.
     enum class AddressChange
     {
         Accepted,
@@ -32,7 +32,7 @@ public:
     AddressChange addressChange = AddressChange::Accepted;
 
     // SetChannel must be called first. The other functions send a request to the channel, and return false if the
-    // channel rejects it. The response arrives later as a call to this DTM.
+    // channel rejects it. The response arrives as a call to this DTM.
     void SetChannel(ComPtr<IFdtCommunication> channel) { m_channel = std::move(channel); }
     bool Connect(std::u16string_view invokeId);
     bool SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes = {});

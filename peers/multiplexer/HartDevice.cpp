@@ -28,17 +28,17 @@ bool HartIdentity::HasAddress(std::span<const std::uint8_t> longAddress) const
            std::ranges::equal(std::span(own).subspan(1), longAddress.subspan(1));
 }
 
-void AppendNumber(Bytes& bytes, std::uint32_t number, int size)
+void AppendNumber(Bytes& bytes, std::uint32_t number, int byteCount)
 {
-    while (size-- > 0)
-        bytes.push_back(static_cast<std::uint8_t>(number >> 8 * size));
+    while (byteCount-- > 0)
+        bytes.push_back(static_cast<std::uint8_t>(number >> 8 * byteCount));
 }
 
-Bytes PackText(std::string text, std::size_t characters)
+Bytes PackText(std::string text, std::size_t characterCount)
 {
-    text.resize(characters, ' ');
+    text.resize(characterCount, ' ');
     Bytes packed;
-    for (std::size_t i = 0; i < characters; i += 4) {
+    for (std::size_t i = 0; i < characterCount; i += 4) {
         std::uint32_t group = 0;
         for (const char c : text.substr(i, 4))
             group = group << 6 | (static_cast<std::uint8_t>(c) & 0x3F);
@@ -52,6 +52,6 @@ Bytes PackTagDescriptorDate(const std::string& tag, const std::string& descripto
     Bytes packed = PackText(tag, 8);
     const Bytes more = PackText(descriptor, 16);
     packed.insert(packed.end(), more.begin(), more.end());
-    packed.insert(packed.end(), {1, 1, 109}); // The date: day, month, year since 1900.
+    packed.insert(packed.end(), {1, 1, 109}); // The date: day, month, years since 1900.
     return packed;
 }

@@ -25,15 +25,16 @@ struct HartIdentity
     Bytes GetCommand0Response() const;
     std::array<std::uint8_t, 5> LongAddress() const;
 
-    // Ignores the upper two bits of the manufacturer, because a frame does not contain them.
+    // Ignores the upper two bits of the manufacturer code, because HART frames do not contain them.
     bool HasAddress(std::span<const std::uint8_t> longAddress) const;
 };
 
-// Appends the lowest `size` bytes of a number in big-endian order.
-void AppendNumber(Bytes& bytes, std::uint32_t number, int size);
+// Appends the lowest `byteCount` bytes of a number, in big-endian order.
+void AppendNumber(Bytes& bytes, std::uint32_t number, int byteCount);
 
-// Encodes a string with six bits per character, padded with spaces. `characters` must be a multiple of 4.
-Bytes PackText(std::string text, std::size_t characters);
+// Encodes a string as packed ASCII (six bits per character). Pads it with spaces to `characterCount`, which must be a
+// multiple of 4.
+Bytes PackText(std::string text, std::size_t characterCount);
 
-// Returns the response data of command 13: tag, descriptor and date.
+// Returns the response data of command 13: the tag, the descriptor and a fixed date.
 Bytes PackTagDescriptorDate(const std::string& tag, const std::string& descriptor = {});

@@ -6,17 +6,17 @@
 
 static constexpr std::uint8_t c_preamble = 0xFF;
 static constexpr std::uint8_t c_longForm = 0x80;      // A bit in the delimiter.
-static constexpr std::uint8_t c_primaryMaster = 0x80; // A bit in the first byte of the address, like c_burstMode.
-static constexpr std::uint8_t c_burstMode = 0x40;
+static constexpr std::uint8_t c_primaryMaster = 0x80; // A bit in the first address byte.
+static constexpr std::uint8_t c_burstMode = 0x40;     // A bit in the first address byte.
 
 static std::uint8_t Checksum(std::span<const std::uint8_t> bytes)
 {
     return std::accumulate(bytes.begin(), bytes.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-Bytes HartFrame::ToBytes(std::size_t preambles) const
+Bytes HartFrame::ToBytes(std::size_t preambleCount) const
 {
-    Bytes frame(preambles, c_preamble);
+    Bytes frame(preambleCount, c_preamble);
     frame.push_back(address.isLong ? type | c_longForm : type);
     const std::uint8_t first = address.bytes[0] & static_cast<std::uint8_t>(~(c_primaryMaster | c_burstMode));
     frame.push_back(isPrimaryMaster ? first | c_primaryMaster : first);
@@ -24,7 +24,7 @@ Bytes HartFrame::ToBytes(std::size_t preambles) const
     frame.push_back(command);
     frame.push_back(static_cast<std::uint8_t>(data.size()));
     frame.insert(frame.end(), data.begin(), data.end());
-    frame.push_back(Checksum(std::span(frame).subspan(preambles)));
+    frame.push_back(Checksum(std::span(frame).subspan(preambleCount)));
     return frame;
 }
 

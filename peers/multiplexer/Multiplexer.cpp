@@ -9,11 +9,11 @@ namespace {
 constexpr std::uint8_t c_tooLittleData = 5;
 constexpr std::uint8_t c_unknownCommand = 64;
 
-// The command that reads the mode. In mode 1, the multiplexer forwards commands to the instruments.
+// Reads the multiplexer mode. In mode 1, the multiplexer forwards commands to its instruments.
 constexpr std::uint8_t c_readMode = 246;
 
-// The supported commands, except those that read or write a setting. Some of them are not simulated in
-// ExecuteOwnCommand, and return only zeros.
+// All supported commands, except those that read or write a setting. ExecuteOwnCommand() returns only zeros for the
+// commands that it does not simulate.
 constexpr struct
 {
     std::uint8_t command;
@@ -27,7 +27,7 @@ constexpr struct
     {155, 250, 248}, {242, 1, 3},    {243, 1, 2},     {245, 0, 3},
 };
 
-// The device type of each model.
+// The HART device types, in the order of Multiplexer::Model.
 constexpr std::uint8_t c_types[] = {239, 238, 237, 236, 235};
 
 HartIdentity SampleIdentity(Multiplexer::Model model)
@@ -42,12 +42,12 @@ void Append(Bytes& bytes, std::span<const std::uint8_t> more) { bytes.insert(byt
 Multiplexer::Multiplexer()
     : m_identity(SampleIdentity(Model::KX20)),
       m_settings{
-          // The command that reads the setting, the command that writes it, and the initial value.
+          // Read command, write command, initial value.
           {12, 17, PackText("", 32)}, // Message.
           {13, 18, PackTagDescriptorDate("MUX")},
           {20, 22, Bytes(32, ' ')}, // Long tag.
           {59, 59, {5}},            // Preambles.
-          {144, 145, {0, 0}},       // Retry counts: instrument busy, communication error.
+          {144, 145, {0, 0}},       // Retry counts for busy instruments and for communication errors.
           {146, 147, {1}},          // Scan command.
           {148, 149, {0}},          // Scan mode.
           {150, 151, {0}},          // Gender.
@@ -196,7 +196,8 @@ Bytes Multiplexer::ReadFrameCounts() const
 
 Bytes Multiplexer::ReadConfiguration() const
 {
-    // Two delayed responses per host, none in use. Up to 15 instruments per loop.
+    // The maximum and current counts of delayed responses for both hosts, the physical signaling of the loops, and the
+    // maximum number of instruments on a loop.
     Bytes response = {2, 2, 0, 0, 0, 15};
     AppendNumber(response, 256, 2); // The maximum number of instruments in the data store.
     AppendNumber(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
@@ -218,7 +219,8 @@ Bytes Multiplexer::ListInstruments(Data data) const
 
 Multiplexer::Response Multiplexer::DescribeInstruments(Data data) const
 {
-    constexpr std::size_t c_groupSize = 6; // The address (5 bytes), and the number of bytes that follow the group.
+    // A group consists of a device address (5 bytes) and the total size of the remaining groups (1 byte).
+    constexpr std::size_t c_groupSize = 6;
     Bytes response;
     do {
         if (data.size() < c_groupSize || data.size() - c_groupSize < data[5]) return {c_tooLittleData};
@@ -235,9 +237,9 @@ Multiplexer::Response Multiplexer::DescribeInstruments(Data data) const
     return {0, 0, std::move(response)};
 }
 
-Bytes Multiplexer::ReadEvent(std::uint8_t acknowledged)
+Bytes Multiplexer::ReadEvent(std::uint8_t acknowledgedNumber)
 {
-    m_events.remove_if([&](const Event& event) { return event.number == acknowledged; });
+    m_events.remove_if([&](const Event& event) { return event.number == acknowledgedNumber; });
     const auto count = static_cast<std::uint8_t>(m_events.size());
     if (m_events.empty()) return {0, count};
 
@@ -314,16 +316,16 @@ void Multiplexer::SetPollingAddress(std::uint8_t address)
     m_pollingAddress = address;
 }
 
-void Multiplexer::SetInstalledModules(std::uint16_t installedModules)
+void Multiplexer::SetInstalledModules(std::uint16_t moduleBits)
 {
     const std::scoped_lock lock(m_mutex);
-    m_installedModules = installedModules;
+    m_installedModules = moduleBits;
 }
 
-void Multiplexer::SetTaskDuration(std::uint8_t command, int statusResponses)
+void Multiplexer::SetTaskDuration(std::uint8_t command, int durationInPolls)
 {
     const std::scoped_lock lock(m_mutex);
-    std::ranges::find(m_tasks, command, &Task::command)->durationInPolls = statusResponses;
+    std::ranges::find(m_tasks, command, &Task::command)->durationInPolls = durationInPolls;
 }
 
 void Multiplexer::SetSelfTestResult(std::uint8_t bits)

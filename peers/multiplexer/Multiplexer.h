@@ -1,14 +1,14 @@
 // A simulated HART multiplexer with instruments on its loops. It executes commands and returns the responses, but does
-// not simulate the line, the frames or the timing. Thread-safe. The callback of SetExchangeListener may call any
-// function of this class.
+// not simulate the line, HART frames or timing. Thread-safe. The callback of SetExchangeListener may call any function
+// of this class.
 //
 //     Multiplexer multiplexer;
 //     multiplexer.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
 //
-//     // The next two times, the multiplexer responds to command 128 with the response code 33 (delayed response).
+//     // Respond to command 128 twice with the response code 33 (delayed response).
 //     multiplexer.SetResponse(Multiplexer::c_self, 128, Multiplexer::Response{33}, 2);
 //
-//     // The instrument on loop 4 does not respond.
+//     // Simulate a dead instrument on loop 4.
 //     multiplexer.SetResponse(4, Multiplexer::c_anyCommand, Multiplexer::c_silence);
 #pragma once
 
@@ -22,9 +22,9 @@
 class Multiplexer
 {
 public:
-    Multiplexer(); // Creates a KX20 with the polling address 0 and empty loops.
+    Multiplexer(); // Creates a KX20 with the polling address 0 and no instruments.
 
-    struct Address // As in a HART frame, but without the bits for the master and the burst mode.
+    struct Address // As in a HART frame, but without the master bit and the burst bit.
     {
         bool isLong;
         std::array<std::uint8_t, 5> bytes; // A short address uses only the first byte.
@@ -32,7 +32,7 @@ public:
     };
     struct Response
     {
-        std::uint8_t status; // The response code. If bit 7 is set, a communication error instead.
+        std::uint8_t status; // The response code, or a communication error if bit 7 is set.
         std::uint8_t deviceStatus;
         Bytes data;
     };
@@ -40,7 +40,7 @@ public:
     // Executes a command. Returns nullopt if no device responds.
     std::optional<Response> Exchange(const Address& address, std::uint8_t command, std::span<const std::uint8_t> data);
 
-    // The target of a command is the number of a loop, or one of these constants.
+    // The target of a command is a loop number or one of these constants.
     static constexpr int c_self = -1;
     static constexpr int c_noDevice = -2;
 
@@ -49,23 +49,23 @@ public:
         int target;
         std::uint8_t command;
         Bytes request;
-        std::optional<Response> response; // Empty if no device has responded.
+        std::optional<Response> response; // Empty if no device responded.
     };
     std::vector<ExchangeRecord> TakeExchanges(); // Returns the exchanges since the last call.
 
-    // `callback` is called before Exchange() returns.
+    // `callback` is called for each exchange, before Exchange() returns.
     void SetExchangeListener(std::function<void(const ExchangeRecord&)> callback);
 
-    // Arguments of SetResponse.
+    // Arguments for SetResponse().
     static constexpr std::nullopt_t c_anyCommand = std::nullopt;
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
 
-    // From now on, the target returns this response up to `times` times, instead of executing the command. If several
-    // responses have been set for a command, they are used one after the other.
+    // Makes the target return `response` to the next `times` matching commands instead of executing them. Several
+    // responses to the same command are used in the order they were set.
     void SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
                      int times = c_always);
-    void ClearResponses(); // Removes all responses that SetResponse has set.
+    void ClearResponses(); // Undoes all calls to SetResponse().
 
     void AddInstrument(HartInstrument instrument); // A loop can have several instruments.
     void RemoveInstrument(std::uint8_t loop);
@@ -83,12 +83,12 @@ public:
     void SetIdentity(const HartIdentity& identity);
     void SetPollingAddress(std::uint8_t address);
 
-    // Sets which modules a KX21/22 contains. Bit 0 stands for the first module.
-    void SetInstalledModules(std::uint16_t installedModules);
+    // Sets which modules a KX21/22 contains. Bit 0 is the first module.
+    void SetInstalledModules(std::uint16_t moduleBits);
 
-    // Sets how long a reset (command 42), a self-test (41) or a rebuild of the loops (154) takes. The duration is the
-    // number of responses to command 48 that report the task as running.
-    void SetTaskDuration(std::uint8_t command, int statusResponses);
+    // Sets how many responses to command 48 report a task as running. The task is a reset (command 42), a self-test
+    // (41) or a rebuild of the loops (154).
+    void SetTaskDuration(std::uint8_t command, int durationInPolls);
     void SetSelfTestResult(std::uint8_t bits);
 
     struct Event
@@ -98,7 +98,7 @@ public:
         std::uint16_t loop;
         std::string text;
     };
-    void AddEvent(Event event); // Removes the oldest event if the log is full.
+    void AddEvent(Event event); // Discards the oldest event if the log is full.
     void SetLoopAlarm(std::uint8_t loop, bool isOn);
 
 private:
@@ -117,10 +117,10 @@ private:
         std::uint8_t writeCommand;
         Bytes value;
     };
-    struct Task // A command that keeps the multiplexer busy for a while, see SetTaskDuration().
+    struct Task // A command that keeps the multiplexer busy for a while, such as a self-test.
     {
         std::uint8_t command;
-        std::uint8_t statusBit; // The bit for this task in the response to command 48.
+        std::uint8_t statusBit; // Set in the response to command 48 while the task is running.
         int durationInPolls = 0;
         int remainingPolls = 0;
     };
@@ -141,7 +141,7 @@ private:
     Bytes ReadFrameCounts() const;
     Bytes ListInstruments(Data data) const;
     Response DescribeInstruments(Data data) const;
-    Bytes ReadEvent(std::uint8_t acknowledged);
+    Bytes ReadEvent(std::uint8_t acknowledgedNumber);
 
     std::mutex m_mutex; // Guards the members below.
     std::vector<ExchangeRecord> m_exchanges;
@@ -155,7 +155,7 @@ private:
     std::uint8_t m_selfTestResult = 0;
     std::vector<Setting> m_settings;
     std::array<Task, 3> m_tasks = {{{42, 0x80}, {41, 0x08}, {154, 0x40}}};
-    std::uint32_t m_loopAlarms = 0; // One bit per loop. The highest bit stands for loop 0.
+    std::uint32_t m_loopAlarms = 0; // One bit per loop, with loop 0 in the highest bit.
     std::list<Event> m_events;
     FrameCounts m_ownFrames;
     FrameCounts m_otherFrames; // Frames for instruments and for unknown addresses.

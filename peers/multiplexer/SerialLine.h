@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <string_view>
 
-// Converts hexadecimal text into bytes. For example, "FFx5 02 80" stands for five bytes FF, followed by 02 and 80.
+// Converts hexadecimal text into bytes. For example, "FFx5 02 80" means FF five times, then 02 and 80.
 Bytes ParseHex(std::string_view text);
 
 class SerialLine
@@ -32,7 +32,7 @@ public:
 private:
     int m_deviceDescriptor = -1;
 
-    // Keeps the port open. Otherwise, reading at the device's end would fail after the program has closed the port.
+    // Keeps the port open, because reading from m_deviceDescriptor fails once all programs have closed the port.
     int m_portDescriptor = -1;
     std::filesystem::path m_port;
 };

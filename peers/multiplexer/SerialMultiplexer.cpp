@@ -60,7 +60,7 @@ void SerialMultiplexer::RespondTo(const HartFrame& request)
     }
     if (m_pace == Pace::AtOnce) return m_line.Send(bytes);
     for (const std::uint8_t byte : bytes) {
-        std::this_thread::sleep_for(std::chrono::microseconds(9170)); // The duration of 11 bits.
+        std::this_thread::sleep_for(std::chrono::microseconds(9170)); // 11 bits at 1200 baud.
         m_line.Send({byte});
     }
 }

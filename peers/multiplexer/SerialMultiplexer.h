@@ -20,7 +20,7 @@ public:
     const std::filesystem::path& Port() const { return m_line.Port(); }
     void Disconnect(); // Disconnects the line permanently.
 
-    // Returns the requests and responses since the last call, one frame each.
+    // Returns the HART frames that were received and sent since the last call.
     std::vector<Bytes> TakeFrames();
 
 private:

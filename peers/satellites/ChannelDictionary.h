@@ -1,5 +1,5 @@
-// A collection of the channels of one DTM. The key of a channel is its id, or its index in the order in which the
-// channels were added. The first index is 1.
+// The channels of one DTM. A channel can be looked up by its id or by its index. Indexes start at 1, in the order in
+// which the channels were added.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

@@ -1,4 +1,4 @@
-// A minimal channel. It returns the values that it was created with, and supports nothing else.
+// A minimal channel. It returns the values from its constructor, and supports nothing else.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// DTMs provide no labels for standard functions. The labels of these functions depend on the application id.
+// DTMs provide no labels for standard functions, so derive these labels from the application id.
 static Text LabelOf(const XmlNode& function)
 {
     if (const std::optional<Text> label = function.AttributeValue(u"label")) return *label;

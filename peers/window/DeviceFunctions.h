@@ -1,4 +1,4 @@
-// The functions that a DTM currently offers, such as "Online parameters". A frame shows them in the menu of the device.
+// The DTM functions that the frame shows in a device's menu, such as "Online parameters".
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -12,7 +12,7 @@ struct DeviceFunction
     Text label;
     Text functionCall; // The XML document that identifies the function in calls to the DTM.
     Text progId;       // The ProgID of the function's user interface.
-    bool isAvailable;  // The DTM allows the function now, and the user interface is registered.
+    bool isAvailable;  // True if the DTM currently enables the function and its user interface is registered.
 };
 
 std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm);

@@ -1,4 +1,4 @@
-// Creates a page that shows the documentation of a device. The DTM supplies this document for printing.
+// Creates a widget that shows the report that a DTM provides for printing. `documentation` is an XML document.
 #pragma once
 
 #include "platform/Text.h"

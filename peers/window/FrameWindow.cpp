@@ -35,7 +35,7 @@ namespace {
 constexpr int c_systemTag = Qt::UserRole;
 constexpr int c_maxLogLines = 3000;
 
-// The properties of a tab with a user interface: its invoke id, and its ControlName.
+// The widget properties of a tab with a user interface: its invoke id and its ControlName().
 constexpr const char* c_invokeId = "invokeId";
 constexpr const char* c_control = "control";
 QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
@@ -108,7 +108,7 @@ FrameWindow::FrameWindow(Frame& frame)
     middle->addWidget(m_tabs);
     m_showTabsOrHint = [this, middle] {
         middle->setCurrentIndex(m_tabs->count() > 0 ? 1 : 0);
-        // Without an open tab, no widget would have the focus.
+        // Closing the last tab would leave no widget with the focus.
         if (m_tabs->count() == 0) m_deviceTree->setFocus();
     };
     m_tabs->setDocumentMode(true);
@@ -123,7 +123,7 @@ FrameWindow::FrameWindow(Frame& frame)
     m_deviceTree->setColumnWidth(1, 106);
     m_deviceTree->setIndentation(14);
     m_deviceTree->setRootIsDecorated(false);
-    // Always open the menu with a double-click, even on desktops that open items with a single click. Otherwise, the
+    // Open the menu only on a double-click, even on desktops where a single click activates an item. Otherwise, the
     // second click of a double-click would close the menu again.
     m_deviceTree->setStyleSheet("QTreeView { activate-on-singleclick: 0; } QTreeView::item { height: 24px; }");
     m_deviceTree->setExpandsOnDoubleClick(false); // A double-click opens the menu instead.
@@ -132,11 +132,11 @@ FrameWindow::FrameWindow(Frame& frame)
     m_log->setMaximumBlockCount(c_maxLogLines);
     statusBar();
 
-    // If the window grows, only the open user interface grows. If the window shrinks, all panes shrink, down to these
-    // sizes.
+    // When the window grows, only the open user interface grows. When the window shrinks, each pane keeps at least the
+    // size below.
     m_deviceTree->setMinimumWidth(205);
     m_log->setMinimumHeight(50);
-    middle->setMinimumSize(440, 350); // Enough for the buttons of every user interface.
+    middle->setMinimumSize(440, 350); // Large enough for the buttons of every user interface.
     auto* upper = new QSplitter(Qt::Horizontal);
     upper->addWidget(m_deviceTree);
     upper->addWidget(middle);
@@ -170,11 +170,9 @@ FrameWindow::~FrameWindow()
     m_frame.SetScreen(nullptr);
 }
 
-// The device tree
-
-void FrameWindow::AddDevice(std::u16string_view systemTag, const QString& name, std::u16string_view parent)
+void FrameWindow::AddDevice(std::u16string_view systemTag, const QString& name, std::u16string_view parentSystemTag)
 {
-    const auto above = m_devices.find(parent);
+    const auto above = m_devices.find(parentSystemTag);
     auto* item = above == m_devices.end() ? new QTreeWidgetItem(m_deviceTree) : new QTreeWidgetItem(above->second);
     item->setText(0, name);
     item->setData(0, c_systemTag, ToQt(systemTag));
@@ -230,8 +228,6 @@ void FrameWindow::SwitchPane()
     (page->focusWidget() ? page->focusWidget() : page)->setFocus();
 }
 
-// User interfaces
-
 bool FrameWindow::OpenFunction(const Text& systemTag, const DeviceFunction& function)
 {
     m_openedFunctionLabel = ToQt(function.label);
@@ -272,7 +268,7 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
     auto* layout = new QVBoxLayout(page);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(widget);
-    // The layout would show the widget only later. Until then, the widget could not receive the focus.
+    // Show the widget now, because a hidden widget cannot receive the focus. The layout would show it only later.
     widget->show();
     return control.As<IDtmActiveXControl>();
 }
@@ -289,7 +285,7 @@ void FrameWindow::RemoveControl(const Text& invokeId)
 void FrameWindow::CloseTab(int tab)
 {
     const Text invokeId = FromQt(m_tabs->widget(tab)->property(c_invokeId).toString());
-    if (invokeId.empty()) { // The tab contains a document.
+    if (invokeId.empty()) { // The tab contains a report.
         delete m_tabs->widget(tab);
     } else if (!m_frame.CloseControl(invokeId)) {
         Log(m_tabs->tabText(tab), "is waiting for your input and stays open");
@@ -331,16 +327,14 @@ void FrameWindow::AddTab(QWidget* page, const QString& title)
     m_showTabsOrHint();
 }
 
-// The log and the calls from the DTMs
-
-void FrameWindow::Log(const QString& device, const QString& what)
+void FrameWindow::Log(const QString& deviceName, const QString& message)
 {
-    const QString line = QTime::currentTime().toString("hh:mm:ss") + "  " + device + ": " + what;
+    const QString line = QTime::currentTime().toString("hh:mm:ss") + "  " + deviceName + ": " + message;
     m_log->appendPlainText(line);
     std::cout << line.toStdString() << std::endl;
 }
 
-// Notifies the DTM of the parent device that the parameters of this device have changed.
+// Notifies the parent device's DTM that the parameters of this device have changed.
 void FrameWindow::NotifyParent(const Text& systemTag)
 {
     const auto found = m_devices.find(systemTag);
@@ -361,7 +355,7 @@ void FrameWindow::HandleCall(const PeerCall& call)
     } else if (call.method == u"OnOnlineStateChanged") {
         Log(GetDeviceName(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
     } else if (call.method == u"OnParameterChanged") {
-        // Wait until the DTM's current call has returned.
+        // Wait until the DTM's current call returns.
         QTimer::singleShot(0, this, [=, this] { NotifyParent(systemTag); });
     } else if (call.method == u"SaveRequest") {
         Log(GetDeviceName(systemTag), "data saved");
@@ -372,7 +366,7 @@ void FrameWindow::HandleCall(const PeerCall& call)
         Bstr document;
         const auto dtm = m_frame.GetEntry(systemTag).dtm.As<IDtmDocumentation>();
         if (!dtm || Failed(dtm->GetDocumentation(Bstr(argument(1)).Get(), document.Out()))) return;
-        if (document.View().empty()) return; // The DTM has rejected the request. The log contains the reason.
+        if (document.View().empty()) return; // The DTM rejected the request. The reason is in the log.
         AddTab(MakeDocumentPage(document.View()), GetDeviceName(systemTag) + ": Print");
     }
 }

@@ -1,7 +1,6 @@
-// Connects Qt's event loop with the message loop of an apartment, for a thread that needs both. Qt's event loop,
-// including the one of a modal dialog, then also serves calls and messages for the apartment. In return, a thread that
-// waits for a call also processes Qt's events. Create this object within an ApartmentScope, and delete it before the
-// QApplication.
+// Lets a thread run Qt's event loop together with the message loop of an apartment. Qt's event loop, including that of
+// a modal dialog, also handles calls and messages for the apartment. A thread that waits for a call also handles Qt's
+// events. Create this object within an ApartmentScope, and delete it before the QApplication.
 #pragma once
 
 #include <QSocketNotifier>

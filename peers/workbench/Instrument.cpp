@@ -23,7 +23,7 @@ float FloatAt(const std::vector<std::uint8_t>& bytes, std::size_t offset)
     return std::bit_cast<float>(bits);
 }
 
-// The three formats are aligned with each other. A row must have fewer than 80 characters.
+// Keep these three formats aligned with each other, and each row shorter than 80 characters.
 constexpr std::u16string_view c_placeColumns = u"%2s  %-8s  %-6s  %-17s";
 constexpr std::u16string_view c_headingColumns = u"  %8s %-5s %8s  %s";
 constexpr std::u16string_view c_readingColumns = u"  %8.2f %-5s %5.2f mA  %02d:%02d:%02d";
@@ -77,7 +77,7 @@ void Instrument::HandleCall(const PeerCall& call)
         Fail("no response");
 }
 
-// The response contains the current (4 bytes), the unit (1 byte) and the value (4 bytes).
+// The response contains the loop current (4 bytes), the unit (1 byte) and the value (4 bytes).
 void Instrument::ReadResponse(std::u16string_view response)
 {
     const XmlNode data = LoadXml(response).document.SelectOne(u"//@byteArray");
@@ -99,7 +99,7 @@ void Instrument::Fail(const std::string& reason)
     Finish("  " + reason);
 }
 
-// Has no effect if no request is pending. This happens if the connection is aborted between two requests.
+// Does nothing if no request is pending, for example after an abort between two requests.
 void Instrument::Finish(std::string reading)
 {
     const std::function<void()> done = std::exchange(m_done, nullptr);

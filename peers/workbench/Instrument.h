@@ -1,4 +1,4 @@
-// An instrument of the simulated plant, with its own DTM. Reads the measured value and formats it as a row of a table.
+// An instrument of the simulated plant, with its own DTM. Reads the measured value and formats it as a table row.
 #pragma once
 
 #include "peers/instrument/ChildDtm.h"
@@ -16,8 +16,7 @@ public:
     const Text& ChannelId() const { return m_channelId; }
     const ComPtr<ChildDtm>& Dtm() const { return m_dtm; }
 
-    // Connects if necessary, and reads the primary variable. Calls `done` when the value has arrived or the attempt has
-    // failed.
+    // Connects if necessary, and reads the primary variable. Calls `done` when the value arrives or the attempt fails.
     void ReadValue(std::function<void()> done);
     void Disconnect(std::function<void()> done);
 
@@ -38,7 +37,7 @@ private:
     void Finish(std::string reading);
 
     Text m_channelId;
-    std::string m_firstColumns; // The columns of the row before the measured value.
+    std::string m_firstColumns; // The part of the table row before the measured value.
     std::string m_readingColumns;
     std::string m_tag;
     std::string m_value;

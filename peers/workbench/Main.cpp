@@ -1,5 +1,5 @@
-// The program that ./run starts. It connects the DTM to a simulated plant, and runs until Ctrl-C. It shows the plant in
-// a window if there is a display, otherwise as a table in the terminal.
+// The program that ./run starts. It connects the DTM to a simulated plant and runs until Ctrl-C. If there is a display,
+// it shows the plant in a window, otherwise as a table in the terminal.
 #include "peers/window/QtLoopBridge.h"
 #include "peers/workbench/PlantTable.h"
 #include "peers/workbench/PlantWindow.h"
@@ -15,8 +15,8 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
-// Returns null if no display can be used. Gives Qt a list of platforms to try. With only one platform, Qt would
-// terminate the program if the display did not respond, or if the platform were not installed.
+// Returns null if there is no usable display. Lets Qt fall back to other platforms, because Qt terminates the program
+// if none of the requested platforms works.
 static std::unique_ptr<QApplication> CreateApplication(int& count, char** arguments)
 {
     const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
@@ -43,8 +43,8 @@ static void RunWindow(Event& interrupted)
 
 int main(int count, char** arguments)
 {
-    // The signals are read from a file descriptor. They must be blocked before the first thread starts, because new
-    // threads inherit the blocked signals.
+    // Block the signals before the first thread starts, because new threads inherit this setting. The program reads the
+    // signals from a file descriptor instead.
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);

@@ -12,10 +12,10 @@ namespace {
 struct PlantInstrument
 {
     std::uint8_t loop;
-    std::uint8_t type; // The code of the HART device type. The DTM shows its name.
+    std::uint8_t type; // The HART device type.
     const char* tag;
     std::uint8_t unit;
-    // The measuring range: 4 mA stands for `low`, 20 mA for `high`.
+    // The measuring range: 4 mA means `low`, 20 mA means `high`.
     float low;
     float high;
 };
@@ -54,7 +54,7 @@ Plant::Plant(std::shared_ptr<CallLog> log)
              .tag = each.tag});
 }
 
-// Writes the kind of settings that a real plant would have.
+// Gives the multiplexer realistic settings.
 void Plant::SetUpMultiplexer()
 {
     constexpr std::uint8_t c_rs485 = 2, c_hardwareRevision = 3 << 3, c_bridge = 4;
@@ -97,7 +97,7 @@ void Plant::UpdateBadContact()
 {
     const bool isCut = std::fmod(GetElapsedSeconds(), 40) > 35;
     if (std::exchange(m_isContactBroken, isCut) == isCut) return;
-    if (isCut) // Only measurements fail. A search still finds the instrument.
+    if (isCut) // Only measurements fail, so a search still finds the instrument.
         m_multiplexer.SetResponse(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
     else
         m_multiplexer.ClearResponses();

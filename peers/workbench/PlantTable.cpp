@@ -46,7 +46,7 @@ void PlantTable::CallInstruments(void (Instrument::*function)(std::function<void
 void PlantTable::PrintTable(int round) const
 {
     const bool isTerminal = isatty(STDOUT_FILENO);
-    // Also erases the rest of the old line, which may be longer.
+    // In a terminal, also erase the rest of the old line, which may be longer.
     const char* const end = isTerminal ? "\x1b[K\n" : "\n";
     if (isTerminal && round > 1) std::cout << "\x1b[" << m_project.GetInstruments().size() + 2 << "A";
     std::cout << "Round " << round << end << Instrument::GetTableHeading() << end;

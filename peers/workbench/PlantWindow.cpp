@@ -8,7 +8,7 @@
 
 #include <utility>
 
-// The names of the methods in the menu of the multiplexer, and the keys of their labels.
+// The device methods in the multiplexer's menu, and the language keys of their labels.
 static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
     {u"self_test_method", u"selftest"},
     {u"rebuild_loop", u"rebuild_loop_Label"},
@@ -81,10 +81,10 @@ void PlantWindow::StartReading()
     ReadAll();
 }
 
-void PlantWindow::StartMethod(std::u16string_view name)
+void PlantWindow::StartMethod(std::u16string_view methodName)
 {
     const bool isStarted =
-        m_window.ShowControl(Text(Project::c_multiplexer), c_onlineControlProgId) && m_project.StartMethod(name);
+        m_window.ShowControl(Text(Project::c_multiplexer), c_onlineControlProgId) && m_project.StartMethod(methodName);
     if (!isStarted) m_window.Log("KX20", "this method cannot start now");
 }
 
@@ -101,13 +101,13 @@ void PlantWindow::ReadAll()
     });
 }
 
-// Disconnects all devices: first the instruments, as soon as no value is being read, and then the multiplexer.
+// Disconnects the instruments after any pending reads, and then the multiplexer.
 void PlantWindow::Disconnect()
 {
     if (std::exchange(m_isDisconnecting, true)) return;
     m_window.Log("KX20", "disconnecting");
     m_window.SetMenuCommands(Project::c_multiplexer, {});
-    m_project.CancelMethodAndSearch(); // A running method would delay the pending read requests.
+    m_project.CancelMethodAndSearch(); // A running device method would delay the pending reads.
     m_readTimer.stop();
     if (!m_isReading) DisconnectInstruments();
 }

@@ -14,7 +14,7 @@ public:
 
     void Show();
 
-    // Disconnects the devices and then ends the program, even if user interfaces are open.
+    // Disconnects the devices and then quits the program, even if user interfaces are open.
     void Close();
     QWidget& GetWindow() { return m_window; }
 
@@ -23,7 +23,7 @@ private:
     void FindInstruments();
     void ShowInstruments();
     void StartReading();
-    void StartMethod(std::u16string_view name);
+    void StartMethod(std::u16string_view methodName);
     void ReadAll();
     void Disconnect();
     void DisconnectInstruments();

@@ -19,7 +19,7 @@ Project::Project()
 {
     for (const auto& file : std::filesystem::directory_iterator(LIBRARY_FOLDER)) {
         const std::string name = file.path().filename().string();
-        // The shared libraries lib*.so contain no classes.
+        // Files named lib*.so contain no classes to register.
         if (!name.ends_with(".so") || name.starts_with("lib")) continue;
         if (Failed(RegisterLibrary(FromUtf8(name), LIBRARY_FOLDER)))
             throw std::runtime_error(name +
@@ -46,8 +46,8 @@ void Project::AddDtms()
     }
 }
 
-// A real multiplexer has its own polling address, and the user enters the same address in the DTM. Here, the simulated
-// multiplexer simply uses the address that is stored in the DTM.
+// With a real multiplexer, the user enters its polling address in the DTM. Here, the simulated multiplexer just uses
+// the address from the DTM.
 void Project::Connect()
 {
     std::int16_t address = 0;
@@ -57,8 +57,7 @@ void Project::Connect()
     m_frame->AdvanceDtm(c_multiplexer, DtmStage::CommunicationSet);
 }
 
-// The DTM reports the progress and the result of a search only to an open instrument list. This function therefore
-// opens a simulated one.
+// Opens a simulated instrument list, because the DTM reports the progress and the result of a search only there.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
     const ComPtr<WindowlessControl> control =
@@ -69,7 +68,8 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
         if (code == DtmNotification::InstrumentListProgress) progress(ToUtf8(call.arguments.at(1)));
         if (code != DtmNotification::NewInstrumentList) return;
         ReadInstrumentList(call.arguments.at(1));
-        m_messageReceiver.Post([=, this] { // Later, because the control is still handling this call.
+        // Close the control later, because it is still handling this call.
+        m_messageReceiver.Post([=, this] {
             control->SetListener(nullptr);
             m_frame->CloseControl(u"instrument list");
             AddInstruments();
@@ -117,12 +117,12 @@ void Project::CallInstruments(void (Instrument::*function)(std::function<void()>
         });
 }
 
-bool Project::StartMethod(std::u16string_view name)
+bool Project::StartMethod(std::u16string_view methodName)
 {
     VARIANT_BOOL isStarted = VARIANT_FALSE;
     m_frame->GetEntry(c_multiplexer)
         .dtm.As<IMethodInteraction>()
-        ->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(name).Get(), &isStarted);
+        ->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(methodName).Get(), &isStarted);
     return isStarted == VARIANT_TRUE;
 }
 

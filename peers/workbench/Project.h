@@ -1,5 +1,5 @@
-// The devices in the simulated frame, each with its DTM: a HART line, the multiplexer that is connected to the line,
-// and the instruments that the multiplexer has found.
+// The devices in the simulated frame, each with its DTM: a HART line, the multiplexer on this line, and the instruments
+// that the multiplexer found.
 #pragma once
 
 #include "peers/frame/Frame.h"
@@ -26,19 +26,19 @@ public:
     // When `done` is called, each instrument has its DTM. Throws std::runtime_error if the DTM rejects the search.
     void FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done);
 
-    // Calls a function of each instrument, for example to read its value. Calls `done` when all instruments have
+    // Calls `function` for each instrument, for example to read its value. Calls `done` when all instruments have
     // finished, successfully or not.
     void CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done);
 
-    // Starts a method of the multiplexer. The pages of the method appear in the online user interface, which must be
-    // open. Returns false if the method cannot start now.
-    bool StartMethod(std::u16string_view name);
+    // Starts a device method of the multiplexer. The pages of the method appear in the online user interface, which
+    // must be open. Returns false if the method cannot start now.
+    bool StartMethod(std::u16string_view methodName);
 
-    // Cancels a running method, and a running search for instruments.
+    // Cancels any running device method and any running search for instruments.
     void CancelMethodAndSearch();
-    Text GetTranslatedText(std::u16string_view key) const; // Returns a text of the multiplexer's DTM.
+    Text GetTranslatedText(std::u16string_view key) const; // From the multiplexer's DTM.
 
-    // Must not be called while CallInstruments is running. Connect can be called again afterwards.
+    // Must not be called while CallInstruments is running. Connect can be called again later.
     void Disconnect();
 
 private:

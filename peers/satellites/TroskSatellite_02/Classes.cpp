@@ -1,4 +1,4 @@
 #include "platform/ComServer.h"
 
-// This library has no classes. DTMs register it together with TroskSatellite_01, but create no objects from it.
+// This library is empty. It exists because DTMs register it together with TroskSatellite_01.
 std::span<const ComClass> ComClasses() { return {}; }
