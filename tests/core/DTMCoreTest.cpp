@@ -286,8 +286,8 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
 }
 
 // The user cancels a scan while it restarts the multiplexer. The restart ends AMS mode, and the multiplexer forwards
-// commands to the instruments only in this mode. The DTM must therefore switch it back to AMS mode before it sends the
-// next command to an instrument.
+// commands to the instruments only in this mode. The DTM must therefore restore AMS mode before it sends the next
+// command to an instrument.
 TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
@@ -493,8 +493,8 @@ TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
     child->SetChannel(nullptr);
 }
 
-// The user closes the project while the DTM is connecting. They must not see an error message that the multiplexer
-// cannot be reached.
+// If the user closes the project while the DTM is connecting, the DTM must not report that the multiplexer cannot be
+// reached.
 TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 {
     parent->SetResponseTime(When::Never);

@@ -39,8 +39,8 @@ protected:
         RunOnWorker([&] { hartAccess.Connect(u"KX20 [0]", 0, u""); });
     }
 
-    // Runs an upload or a download on a worker thread. Returns "true" on success, "false" on failure, or "aborted". A
-    // transfer may switch the thread to the offline store, so also checks that it switches back.
+    // Runs an upload or a download on a worker thread. Returns "true" on success, "false" on failure, or "aborted".
+    // Also checks that the thread uses the online store again after the transfer.
     template <typename Service>
     std::string Transfer(Service& service, bool (Service::*perform)(bool&))
     {

@@ -93,7 +93,7 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     EXPECT_EQ(ExtractParameters(Save()), initial);
 }
 
-// The DTM must replace an invalid address, because it could never reach the multiplexer with it.
+// The DTM could never reach the multiplexer at an invalid address, so it must use the default address instead.
 TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);

@@ -171,7 +171,7 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
         const char16_t* method;
         std::uint8_t command;
         int duration; // How many status responses say that the task is still running.
-        int silence;  // How many requests get no response before that.
+        int silence;  // How many requests get no response at first.
         int polls;    // How often the method polls the multiplexer.
         const char* lastPage;
     } const cases[] = {
@@ -315,7 +315,7 @@ TEST_F(DeviceMethods, ContinueAfterTheConnectionIsLostDuringAReset)
     plant.SetExchangeListener(nullptr);
 }
 
-// The method is waiting for the user to respond to its start page.
+// In both cases, the method is waiting for the user to respond to its start page.
 TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
 {
     Event isShown(Event::Reset::Automatic);
@@ -326,7 +326,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // Sent after the method has ended.
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // The DTM sends it only after the method has ended.
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
@@ -373,7 +373,7 @@ TEST_F(DeviceMethods, CanBeAbortedImmediately)
 }
 
 // The user cancels reset_method while the multiplexer restarts. The restart ends AMS mode, and the multiplexer forwards
-// commands to the instruments only in this mode. The DTM must therefore restore it before the next command.
+// commands to the instruments only in this mode. The DTM must therefore restore AMS mode before the next command.
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -493,5 +493,5 @@ TEST_F(DeviceMethods, AreRejectedIfUnknownOrWithoutAnOpenWindow)
     EXPECT_FALSE(Start(u"unknown_method"));
     EXPECT_FALSE(Start(u"busyretrycount")); // A parameter, not a method.
     EXPECT_FALSE(Start(u"write_mux_mode", c_offlineControlProgId));
-    Run(u"write_mux_mode"); // Rejected methods do not block the next one.
+    Run(u"write_mux_mode"); // Still works after the rejected calls.
 }

@@ -279,7 +279,7 @@ TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
     } operations;
     ICommunication& communication = model.GetCommunicationService();
     communication.SetOperations(&operations);
-    GetParameter(20).SetPreReadAction(1); // Also runs for parameter 19, which the same command reads.
+    GetParameter(20).SetPreReadAction(1); // Also runs for parameter 19, because one command reads both.
     GetParameter(19).SetPostReadAction(2);
     GetParameter(20).SetPreWriteAction(3);
     GetParameter(19).SetPostWriteAction(4);

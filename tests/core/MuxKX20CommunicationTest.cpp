@@ -274,17 +274,17 @@ TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDurin
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A scan is interrupted while it restarts the multiplexer, and a child that needs an instrument immediately starts
-// another scan. If the user cancelled the first scan, the second one only waits for the restart to end. If the DTM went
-// offline, the second scan restarts the multiplexer again, because the multiplexer's list of instruments may be out of
-// date.
+// A scan is interrupted while it restarts the multiplexer, and a connecting child starts another scan immediately. The
+// second scan must only wait for the restart to end. If the DTM was offline in the meantime, it must restart the
+// multiplexer again, because the multiplexer's list of instruments may be out of date.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
 {
     const struct
     {
         std::function<void()> interrupt;
         int restarts;
-    } cases[] = {{[&] { isCancelled = true; }, 1}, {[&] { mux.End(); }, 2}};
+    } cases[] = {{[&] { isCancelled = true; }, 1}, // The user cancels the scan.
+                 {[&] { mux.End(); }, 2}};         // The DTM goes offline.
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;

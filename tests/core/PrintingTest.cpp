@@ -47,7 +47,8 @@ protected:
         return GetText(&IDtmDocumentation::GetDocumentation, call.Get());
     }
 
-    // Prints while `peer` handles its next call whose log line contains `text`. The result is then in `document`.
+    // Requests a document while `peer` handles its next call whose log line contains `text`. Stores the result in
+    // `document`.
     void PrintDuringCall(Peer& peer, const Text& text)
     {
         document = std::nullopt;
@@ -113,7 +114,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    // The command worker is still waiting for a value of the first document, so it cannot start the second one.
+    // The command worker is still waiting for a value of the first document, so it cannot start the second one. The DTM
+    // must give up after 5 seconds.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");

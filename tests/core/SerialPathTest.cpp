@@ -88,7 +88,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// At 1200 baud, the longest response of a multiplexer takes 2.4 seconds.
+// At 1200 baud, the longest response of a multiplexer takes 2.4 seconds to transmit.
 TEST_F(SerialPath, TransmitsALongResponseAtTheSpeedOfTheLine)
 {
     for (std::uint8_t id = 0; id < 48; ++id)

@@ -97,8 +97,8 @@ protected:
         EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
-    // Blocks the command worker until UnblockWorker() is called. `work` must make the DTM send a command, to which the
-    // parent does not respond until then.
+    // Blocks the command worker until UnblockWorker() is called. `work` must make the DTM send a command, which gets no
+    // response until then.
     void BlockWorker(const std::function<void()>& work)
     {
         parent->SetResponseTime(When::OnDemand);
@@ -383,7 +383,8 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 
-    // Another host changes the tag.
+    // Another host changes the tag. The DTM must read the tag again, because the value that it knows is more than 10
+    // seconds old.
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
     plant.TakeExchanges();
     Clock::Sleep(std::chrono::seconds(11));
@@ -416,8 +417,8 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// The user can change a value only if a command sends it to the multiplexer. No command sends the count. The index is
-// sent by the command that reads the list, but it cannot be written on its own.
+// The user can change only values that a command sends to the multiplexer. The count is never sent. The index is sent
+// when the DTM reads the list, but cannot be written on its own.
 TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
 {
     constexpr std::int32_t count = 13, index = 23, list = 24;
@@ -593,8 +594,8 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
     EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::DiscardChanges, u""));
     EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
-    // The frame releases the DTM immediately. The DTM must still discard the change, so the change must not appear in
-    // the audit trail.
+    // The frame releases the DTM immediately after the last request. The DTM must still discard the change, and must
+    // not log it.
     frame->ShutDownDtm(u"T1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 0);
     EXPECT_TRUE(CanUnload());
@@ -620,7 +621,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
     plant.SetResponse(Multiplexer::c_self, ReadEventLog, Multiplexer::Response{HartResponse::Busy});
     EXPECT_SAME_XML(read(3), none);
-    // The DTM logs an event once the multiplexer accepts its acknowledgement, but the multiplexer is busy.
+    // No event is logged, because the busy multiplexer has not accepted the acknowledgement.
     EXPECT_EQ(ReadLog("Events.log"), "");
     plant.ClearResponses();
     EXPECT_SAME_XML(read(3), none);
