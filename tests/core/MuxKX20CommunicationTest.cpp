@@ -275,7 +275,7 @@ TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDurin
 }
 
 // A scan is interrupted while it restarts the multiplexer, and a connecting child starts another scan immediately. The
-// second scan must only wait for the restart to end. If the DTM was offline in the meantime, it must restart the
+// second scan just has to wait for the restart to end. If the DTM was offline in the meantime, it must restart the
 // multiplexer again, because the multiplexer's list of instruments may be out of date.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
 {
