@@ -1,5 +1,5 @@
-// Creates the file with the list of allowed multiplexers, and returns its path. Like the installed file, it is
-// scrambled. The list contains only the KX20.
+// WriteAllowedList() creates a list of allowed multiplexers that contains only the KX20, and returns the path of the
+// file. The file is scrambled, like the installed list.
 #pragma once
 
 #include "common/Encryptography.h"

@@ -51,7 +51,7 @@ TEST(AllowedMuxManager, ReadsScrambledLists)
     EXPECT_TRUE(Scramble(c_kx20List).ends_with("\x66\x63\x74\x3F"));
     EXPECT_TRUE(Scramble(ToUtf16(c_kx20List)).starts_with("\xFE\xFC\x3F\x04"));
 
-    // In the last case, the file contains more data after a NUL character.
+    // The last file contains more data after a NUL character.
     for (const std::string& content :
          {std::string(c_kx20List), ToUtf16(c_kx20List), "\xEF\xBB\xBF" + std::string(c_kx20List),
           std::string(c_kx20List) + std::string("\0<", 2)}) {

@@ -1,5 +1,5 @@
-// Tests how the DTM shuts down its communication: which peers it notifies, and that the shutdown succeeds whatever the
-// frame, the parent and the child DTMs do at the same time.
+// The DTM must be able to shut down its communication at any time, whatever the frame, the parent and the child DTMs
+// are doing. It must notify every caller that is still waiting for a result.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -18,7 +18,7 @@ namespace {
 class CommunicationShutdown : public InstalledDtm
 {
 protected:
-    // Calls a method of the DTM, and returns the flag that the method stores in its last argument.
+    // Calls a COM method of the DTM and returns the flag that it stores in its last argument.
     template <typename Interface, typename... Parameters>
     bool Call(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
@@ -38,7 +38,7 @@ protected:
 
 } // namespace
 
-TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
+TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
@@ -65,7 +65,8 @@ TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
-    // There is no refresh left to cancel, but the dialog that sends this request still waits for the notification.
+    // The refresh has already ended. The DTM must still confirm the request to cancel it, because the dialog that sends
+    // this request waits for the notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
     frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
@@ -92,8 +93,8 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
     }
 }
 
-// When the child connects, the DTM does not know the instrument on its channel yet. So it scans the loop, and restarts
-// the multiplexer for this scan.
+// The instrument on the child's channel is not known yet, so the DTM starts a scan when the child connects. The scan
+// restarts the multiplexer, and the shutdown must not wait for this restart to end.
 TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
 {
     GoOnline();
@@ -107,8 +108,8 @@ TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
     frame->WaitForCall(u"child.OnConnectResponse");
 }
 
-// The multiplexer rejects a command, so the DTM shows two messages. Each message stays open until the child has
-// connected.
+// The multiplexer rejects a command, which the DTM reports in two messages. The child connects while each of these
+// messages is open.
 TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
@@ -129,14 +130,14 @@ TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
     frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(CommunicationShutdown, EndsBeforeTheCommunicationStartsAgain)
+TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
 {
     const auto setCommunication = [&] { return Call(&IDtm::SetCommunication, parent.Get()); };
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
 
-    // The frame releases the communication without calling PrepareToReleaseCommunication first, while a command is in
-    // progress.
+    // While a command is in progress, the frame calls ReleaseCommunication without calling
+    // PrepareToReleaseCommunication first.
     parent->SetResponseTime(When::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
@@ -150,8 +151,8 @@ TEST_F(CommunicationShutdown, EndsBeforeTheCommunicationStartsAgain)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_FALSE(child->ConnectionReference().empty());
 
-    // The parent asks the user a question before it sends the command. While the question is open, the user closes the
-    // project and opens it again.
+    // Before it sends a command, the parent asks the user a question. While the question is open, the user closes the
+    // project and reopens it. The DTM can go online again only after the parent's call has returned.
     bool isAccepted = true;
     parent->SetResult(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
@@ -169,8 +170,8 @@ TEST_F(CommunicationShutdown, EndsBeforeTheCommunicationStartsAgain)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan starts by closing the connections to the instruments. The parent asks the user before it closes the first one,
-// but the user closes the project instead of answering.
+// A scan first closes the connections to all instruments. The parent asks the user for permission to close the first
+// connection, but the user closes the project.
 TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});

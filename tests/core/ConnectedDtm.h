@@ -1,8 +1,7 @@
-// A test fixture with a minimal DTM, which is connected to a frame and to a parent channel. Through the parent, the DTM
-// reaches a simulated KX20.
+// A test fixture with a minimal DTM that is connected to a frame and, through a parent channel, to a simulated KX20.
 //
-// The parent runs on the test's thread, as a real parent usually runs on the frame's thread. Code that waits for the
-// parent must therefore run on another thread; see RunOnWorker().
+// The parent runs on the test's thread, just as a real parent usually runs on the frame's thread. Use RunOnWorker() for
+// code that waits for the parent, otherwise the test deadlocks.
 #pragma once
 
 #include "framework/communication/CommunicationProvider.h"
@@ -29,7 +28,7 @@ protected:
         parent->ReleaseCallbacks();
     }
 
-    // Runs `work` on a new thread and waits until it has ended. In the meantime, the test's thread serves calls.
+    // Runs `work` on a new thread and waits for it to finish. The test's thread keeps handling calls while it waits.
     void RunOnWorker(std::function<void()> work)
     {
         const Thread worker([work = std::move(work)] {

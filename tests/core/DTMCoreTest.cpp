@@ -142,8 +142,8 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame may show a message to the user while it handles a notification. The notification then does not return until
-// the user has closed the message.
+// A frame may show a message when it receives a notification, and return only after the user closes the message. The
+// DTM must keep serving its children in the meantime.
 TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -200,8 +200,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
                        u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
-    // The multiplexer may have been replaced or switched off in the meantime. So the DTM must identify it again, and
-    // switch it to AMS mode again, because it forwards commands to the instruments only in this mode.
+    // The multiplexer may have been replaced or switched off in the meantime. The DTM must therefore identify it again
+    // and switch it back to AMS mode, because it forwards commands to the instruments only in this mode.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
@@ -212,8 +212,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     frame->ShutDownDtm(u"T1");
 }
 
-// Two multiplexers share a line, and the DTM was configured with the address of the wrong one. After the address has
-// been corrected, the child must reach the instrument that the other multiplexer has on the same channel.
+// Two multiplexers share a line, and the DTM has been using the wrong one. Once the user corrects the address, the
+// child must reach the instrument on the same channel of the other multiplexer.
 TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
 {
     const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
@@ -248,8 +248,8 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     frame->ShutDownDtm(u"T1");
 }
 
-// The first response of the new multiplexer is lost because of a transmission error, so the DTM cannot identify the
-// multiplexer at once.
+// The multiplexer is replaced, and a transmission error destroys the first response of the new one. The DTM therefore
+// cannot tell immediately that it is a different multiplexer.
 TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
 {
     GoOnline();
@@ -285,14 +285,14 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
     frame->ShutDownDtm(u"T1");
 }
 
-// The first scan after each connect restarts the multiplexer. After a restart, the multiplexer does not forward
-// commands to the instruments until the DTM switches it to AMS mode again. Here the scan is cancelled during the
-// restart, so the DTM must do this later, before it sends the next command.
+// The user cancels a scan while it restarts the multiplexer. The restart ends AMS mode, and the multiplexer forwards
+// commands to the instruments only in this mode. The DTM must therefore restore AMS mode before it sends the next
+// command to an instrument.
 TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1");
+    frame->ReleaseCommunication(u"T1"); // After a reconnect, the next scan restarts the multiplexer.
     GoOnline();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -315,8 +315,7 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user goes offline while the multiplexer restarts for a scan, goes online again immediately, and starts another
-// scan.
+// The user goes offline while a scan restarts the multiplexer, immediately goes online again, and starts another scan.
 TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
 {
     GoOnline();
@@ -345,13 +344,13 @@ TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
     frame->ShutDownDtm(u"T1");
 }
 
-// The DTM goes offline while the multiplexer restarts for the scan of a channel. The multiplexer is replaced before the
-// DTM goes online again.
+// The DTM goes offline while a scan restarts the multiplexer. Before the DTM goes online again, the multiplexer is
+// replaced.
 TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1");
+    frame->ReleaseCommunication(u"T1"); // After a reconnect, the next scan restarts the multiplexer.
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     frame->TakeCalls();
@@ -373,9 +372,9 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// After the restart for a scan, the multiplexer does not respond. The user cancels the scan and connects to an
+// A scan restarts the multiplexer, which then stops responding. The user cancels the scan and tries to connect to an
 // instrument.
-TEST_F(DTMCore, LimitsTheWaitForAMultiplexerThatDoesNotRestart)
+TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
@@ -398,7 +397,7 @@ TEST_F(DTMCore, LimitsTheWaitForAMultiplexerThatDoesNotRestart)
     frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, ReportsTheInstrumentThatTheScanOfAChannelFinds)
+TEST_F(DTMCore, ReportsTheInstrumentFoundByAChannelScan)
 {
     GoOnline();
     const ComPtr<IFdtChannel> channel = Channel(u"Channel_005");
@@ -439,7 +438,7 @@ TEST_F(DTMCore, StoresItsChildrenInTheDataSet)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     ASSERT_TRUE(AddChild(u"child", u"Channel_005"));
-    frame->ShutDownDtm(u"T1"); // The DTM requests a save.
+    frame->ShutDownDtm(u"T1"); // The DTM asks the frame to save the data set.
     ASSERT_FALSE(frame->GetEntry(u"T1").dataSet.empty());
 
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
@@ -464,9 +463,9 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
 }
 
-// The frame may close the project while it serves a call from the DTM. For example, it may process user input while it
-// draws the progress, or it may close the project when the last device has been disconnected. The frame then shuts down
-// the DTM step by step before it returns from the call.
+// The frame may close the project while it handles a call from the DTM. For example, it may process user input while it
+// draws a progress bar, or close the project once the last device is disconnected. The whole shutdown of the DTM then
+// takes place within this call.
 TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 {
     Event hasShutDown(Event::Reset::Manual);
@@ -494,7 +493,8 @@ TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
     child->SetChannel(nullptr);
 }
 
-// The user closes the project, so they must not see an error about a multiplexer that could not be reached.
+// If the user closes the project while the DTM is connecting, the DTM must not report that the multiplexer cannot be
+// reached.
 TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 {
     parent->SetResponseTime(When::Never);
@@ -575,8 +575,8 @@ TEST_F(DTMCore, ProvidesItsPropertiesToItsUserInterfaces)
     EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
 }
 
-// All multiplexer DTMs in a process share the translated texts. However, the frame sets the language of each DTM
-// separately, and each DTM notifies its own windows.
+// The frame sets the language of each DTM separately, and each DTM must notify its own windows. This must work even
+// though all multiplexer DTMs in a process share the translated texts.
 TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
 {
     const std::filesystem::path file = Settings::HomeFolder() / "installed/NLS/Language.xml";
@@ -610,8 +610,8 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame uses the documents in this test to find out which devices the DTM supports. The DTM checks them against the
-// frame's schemas, and reports an error if a document is invalid.
+// The frame asks the DTM for these documents to find out which devices it supports. The DTM checks them against the
+// frame's schemas, so an invalid document would cause an error message.
 TEST_F(DTMCore, DescribesItsDeviceTypes)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -629,7 +629,7 @@ TEST_F(DTMCore, DescribesItsDeviceTypes)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user starts a refresh, cancels it and starts another refresh, all while the DTM is busy with a command.
+// While the DTM is busy with a command, the user starts a refresh, cancels it and starts another one.
 TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
 {
     GoOnline();
@@ -651,9 +651,9 @@ TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer restarts for the first refresh. During the restart, the user cancels this refresh and starts another
-// one. The parent has also aborted the connection, so the DTM must identify the multiplexer again, but the multiplexer
-// does not respond at first.
+// The first refresh restarts the multiplexer. During the restart, the parent aborts the connection, and the user
+// cancels the refresh and starts another one. The DTM must then identify the multiplexer again, even though it does not
+// respond at first.
 TEST_F(DTMCore, RefreshesTheInstrumentListWhileTheMultiplexerIsRestarting)
 {
     GoOnline();

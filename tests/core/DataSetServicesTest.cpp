@@ -21,7 +21,7 @@ using namespace HartCommand;
 
 namespace {
 
-// The device model of a DTM that is connected to its multiplexer.
+// Tests the uploads and downloads of a device model that is connected to a simulated multiplexer.
 class DataSetServices : public ConnectedDtm
 {
 protected:
@@ -40,7 +40,7 @@ protected:
     }
 
     // Runs an upload or a download on a worker thread. Returns "true" on success, "false" on failure, or "aborted".
-    // Also checks that the worker thread uses the online store again afterwards.
+    // Also checks that the thread uses the online store again after the transfer.
     template <typename Service>
     std::string Transfer(Service& service, bool (Service::*perform)(bool&))
     {
@@ -54,12 +54,11 @@ protected:
         return result;
     }
 
-    // Returns the notifications of a transfer that the frame has received since the last call. The first line contains
-    // all progress notifications. Then follows one line for each other notification. For an entry of the audit trail,
-    // the line contains only the text of the entry.
+    // Returns the transfer notifications that the frame has received since the last call: one line with all progress
+    // notifications, then one line for each other notification. For an audit trail event, only the text is returned.
     std::string TakeTransferNotifications()
     {
-        PumpMessagesExceptInput(); // The worker posts the progress to this thread.
+        PumpMessagesExceptInput(); // The worker thread posts the progress to this thread.
         std::string progress, rest;
         std::istringstream calls(ToUtf8(frame->TakeCalls()));
         for (std::string call; std::getline(calls, call);) {
@@ -118,8 +117,8 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     });
 }
 
-// After an error response, the transfer continues with the remaining values, but reports failure at the end. Only the
-// response "unknown command" does not count as an error.
+// After an error response, a transfer continues with the remaining values but reports failure at the end. The response
+// "unknown command" does not count as an error.
 TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
@@ -146,8 +145,8 @@ TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
         EXPECT_EQ(TakeSentCommands(plant).back().command, WriteMessage);
     }
 
-    // The request for the additional status is not part of the transfer, so an error response to this request does not
-    // matter.
+    // The additional status is not part of the transferred data. The upload must succeed even if the multiplexer
+    // rejects the request for this status.
     plant.ClearResponses();
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode,
                       Multiplexer::Response{0, HartDeviceStatus::MoreStatusAvailable, {1}});
@@ -168,8 +167,8 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // Parameter 24 is the list of instruments. Its short response is complete, because it contains one entry for each
-    // instrument.
+    // Parameter 24 is the list of instruments, with one entry for each instrument. A short response is therefore
+    // complete, and the rest of the list is cleared.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
@@ -199,7 +198,7 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
 }
 
-// The command worker has already removed the transfer from the queue, but has not started it yet.
+// The command worker has taken the transfer from the queue, but has not started it yet.
 TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
 {
     CommandWorkerQueue queue;
@@ -215,7 +214,7 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
     EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
-// The consistency upload reads the values of all observed parameters into the online store.
+// The consistency upload reads all observed parameters from the device into the online store.
 TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
 {
     struct Observer final : IParameterObserver
@@ -247,8 +246,8 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
                                       {DtmNotification::ConsistencyUploadHasEnded, u"success"}}));
 }
 
-// The device model of the multiplexer accepts only allowed multiplexers. The device model of any other HART device
-// accepts every device that responds.
+// By default, a device model accepts any device that responds. Only the multiplexer's device model checks the list of
+// allowed devices.
 TEST_F(DataSetServices, AcceptAnyDeviceByDefault)
 {
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {1, 2, 3}});

@@ -9,7 +9,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-// The offset of the byte that contains the number of strings in a saved data set.
+// In a saved data set, the byte at this offset is the number of strings.
 constexpr std::size_t c_stringCountOffset = 80;
 
 Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
@@ -80,8 +80,8 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     EXPECT_NE(ExtractParameters(saved), initial);
     EXPECT_EQ(ExtractParameters(Save()), ExtractParameters(saved));
 
-    // Change the version of the parameters, so that they cannot be loaded. The DTM does not know the frame yet while it
-    // loads the data set, so it must report this error later.
+    // The DTM cannot load parameters that were saved by another version. It must remember this error and report it
+    // later, because it does not know the frame yet while it loads the data set.
     constexpr std::u16string_view c_version = u"version=\"1\"";
     *(Find(saved, c_version) + 2 * (c_version.size() - 2)) = '2';
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage(T1, The parameters of the multiplexer were saved by another version"),
@@ -93,7 +93,7 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     EXPECT_EQ(ExtractParameters(Save()), initial);
 }
 
-// If the DTM kept an invalid address, it could never reach the multiplexer.
+// The DTM could never reach the multiplexer at an invalid address, so it must use the default address instead.
 TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -104,15 +104,15 @@ TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
     }
 }
 
-// If the DTM can read only a part of a data set, it must not request a save. Another version of the program, or a
-// repair tool, may still be able to read the whole data set.
+// If the DTM can read only part of a data set, it must not ask the frame to save it. Another version of the program, or
+// a repair tool, may still be able to read the rest.
 TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
     Bytes shorter = saved;
     shorter[c_stringCountOffset] = 1;
-    Bytes oldest = saved; // In version 1 there is nothing between the device type and the strings.
+    Bytes oldest = saved; // Version 1 has nothing between the device type and the strings.
     oldest[c_stringCountOffset - 4] = 1;
     constexpr std::u16string_view c_typeEnd = u"</fdt:DtmDeviceType>";
     oldest.erase(Find(oldest, c_typeEnd) + 2 * c_typeEnd.size(), Find(oldest, u"Zorvik KX20 Multiplexer [0]") - 4);
@@ -125,7 +125,7 @@ TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
     }
 }
 
-TEST_F(DataSet, ExportsNoVariables)
+TEST_F(DataSet, HasNoExportedVariables)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Text parameters = GetText(&IDtmParameter::GetParameters, Bstr(u"").Get());

@@ -15,8 +15,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Starts methods of the multiplexer in an open window, and responds to their pages as a user would. The tests identify
-// the texts on the pages by their keys in the language file.
+// Runs device methods in an open window and responds to their pages like a user. The tests identify the texts on the
+// pages by their keys in the language file.
 class DeviceMethods : public InstalledDtm
 {
 protected:
@@ -47,7 +47,7 @@ protected:
         return isStarted == VARIANT_TRUE;
     }
 
-    // Starts the method and waits until it has ended.
+    // Starts the method and waits until it ends.
     void Run(std::u16string_view method)
     {
         shownPages.clear();
@@ -55,8 +55,7 @@ protected:
         ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << shownPages;
     }
 
-    // Sends the page back to the method, with the button that the user has clicked and the value that they have
-    // entered.
+    // Responds to a page. The response is the page itself, with the clicked button and the entered value filled in.
     void RespondWithPage(const Text& page)
     {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -75,8 +74,9 @@ protected:
     ComPtr<IMethodInteraction> methods;
     std::function<void(const Text& page)> onPage; // Replaces the default response to each page.
     std::deque<Text> entries;                     // The values that the user enters, in this order.
-    // The pages that the method has shown. Each page is represented by the key of its text, by everything that follows
-    // this text, and by "|". "!" stands for the note that ends the last page of a method.
+    // The texts of the pages that the method has shown, each followed by "|". The first line of a text is replaced by
+    // its key in the language file, and the note at the end of a method's last page by "!". Example:
+    // "rebuild_loop_6\nDelay for 1 s|rebuild_loop_9!|".
     std::string shownPages;
     Event hasEnded{Event::Reset::Automatic};
 
@@ -170,9 +170,9 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
     {
         const char16_t* method;
         std::uint8_t command;
-        int duration; // The number of status responses that report the command as still running.
-        int silence;  // The number of requests without a response, before the first status response.
-        int polls;
+        int duration; // How many status responses say that the task is still running.
+        int silence;  // How many requests get no response at first.
+        int polls;    // How often the method polls the multiplexer.
         const char* lastPage;
     } const cases[] = {
         {u"self_test_method", SelfTest, 2, 0, 3, "|self_test_method_4!|"},
@@ -285,7 +285,7 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
     EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
 
     // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once,
-    // instead of repeating the command until the timeout of five minutes.
+    // and not repeat the command until the timeout of five minutes.
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{7});
     Run(u"reset_method");
     EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
@@ -315,7 +315,7 @@ TEST_F(DeviceMethods, ContinueAfterTheConnectionIsLostDuringAReset)
     plant.SetExchangeListener(nullptr);
 }
 
-// The start page is open, and the user does not respond.
+// In both cases, the method is waiting for the user to respond to its start page.
 TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
 {
     Event isShown(Event::Reset::Automatic);
@@ -326,7 +326,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // Must wait until the method has ended.
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // The DTM sends it only after the method has ended.
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
@@ -341,7 +341,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    // The command worker sends the disconnect requests, so the method no longer blocks it.
+    // The command worker has sent the disconnect requests, which proves that the method no longer blocks it.
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2);
     EXPECT_FALSE(Start(u"reset_method"));
 }
@@ -354,7 +354,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
         RespondWithPage(page);
     };
     for (int i = 0; i < 20; ++i) {
-        // The next method can start as soon as the window is notified that the previous one has ended.
+        // The next method can start as soon as the window has been notified that the previous one has ended.
         Run(u"write_mux_mode");
         EXPECT_EQ(SentCommands().back(), (SentCommand{WriteMuxMode, "01"}));
     }
@@ -372,8 +372,8 @@ TEST_F(DeviceMethods, CanBeAbortedImmediately)
     }
 }
 
-// The user cancels reset_method while the multiplexer restarts. The restart ends AMS mode, in which the multiplexer
-// forwards commands to the instruments. The DTM must therefore set this mode again before the next command.
+// The user cancels reset_method while the multiplexer restarts. The restart ends AMS mode, and the multiplexer forwards
+// commands to the instruments only in this mode. The DTM must therefore restore AMS mode before the next command.
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -392,8 +392,8 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
         EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
-// The frame releases the communication without calling PrepareToReleaseCommunication first.
-TEST_F(DeviceMethods, EndWhenTheFrameReplacesTheCommunication)
+// The frame releases the communication without calling PrepareToReleaseCommunication, and then connects the DTM again.
+TEST_F(DeviceMethods, EndWhenTheFrameReconnectsTheDtm)
 {
     Event isShown(Event::Reset::Automatic);
     onPage = [&](const Text&) { isShown.Set(); };
@@ -441,8 +441,8 @@ TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
     EXPECT_TRUE(EndsWith(SentCommands(), {{WriteMuxMode, "01"}}));
 }
 
-// The scan cannot start before the method has ended. The user cannot respond to the page of the method, because the
-// progress dialog of the scan covers it, but must be able to cancel the scan.
+// The scan waits for the method to end, and its progress dialog covers the method's page. The user must therefore be
+// able to cancel the scan.
 TEST_F(DeviceMethods, DoNotPreventTheCancellationOfAScan)
 {
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
@@ -493,5 +493,5 @@ TEST_F(DeviceMethods, AreRejectedIfUnknownOrWithoutAnOpenWindow)
     EXPECT_FALSE(Start(u"unknown_method"));
     EXPECT_FALSE(Start(u"busyretrycount")); // A parameter, not a method.
     EXPECT_FALSE(Start(u"write_mux_mode", c_offlineControlProgId));
-    Run(u"write_mux_mode"); // The rejected calls do not prevent this one.
+    Run(u"write_mux_mode"); // Still works after the rejected calls.
 }

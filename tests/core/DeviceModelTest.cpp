@@ -21,7 +21,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// The device model of a DTM that is connected to its multiplexer and has an open online control.
+// Tests a device model that is connected to a simulated multiplexer. An open online control receives its notifications.
 class DeviceModel : public ConnectedDtm
 {
 protected:
@@ -96,7 +96,7 @@ protected:
             values += ToUtf8(GetParameter(id).GetValueWrapper().GetString()) + " ";
         return values;
     }
-    // Returns a range of bytes from the buffer of the online store, in hexadecimal.
+    // Returns the bytes from `first` to `last` in the buffer of the online store, as a hexadecimal string.
     std::string GetStoredBytes(std::size_t first, std::size_t last)
     {
         return ToUtf8(GetOnlineStore().GetBuffer(false).ToHexString()).substr(2 * first, 2 * (last - first + 1));
@@ -134,7 +134,7 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
     EXPECT_EQ(GetStoredBytes(5602, 5613), "40EF050501070B0200030201");
 
     Notifications expected{{DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='1' />"}};
-    // Both responses contain the device status, which is parameter 0.
+    // Parameter 0 is the device status, which is part of both responses.
     for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
         expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
     expected.emplace_back(DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0' />");
@@ -152,7 +152,7 @@ TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
     for (const bool isBusyAtFirst : {false, true}) {
         if (isBusyAtFirst) SetMuxResponse(WriteRetryCounts, u"", 32, 0, 1);
         dtm->GetDtm().GetStatus().SetIsModifiedInDevice(false);
-        GetOnlineStore().GetBufferAdministration().CreateBeforeImage(); // As every open view does.
+        GetOnlineStore().GetBufferAdministration().CreateBeforeImage(); // Every open view does this.
         GetParameter(19).GetValueWrapper().SetUInt8(3);
         GetParameter(20).GetValueWrapper().SetUInt8(4);
         Write(19);
@@ -217,8 +217,8 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
         std::ranges::count(TakeNotifications(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
         1);
 
-    // An error response is not reported while the communication is shutting down. If the error occurs again after the
-    // next connect, it must be reported, because the user has not seen it yet.
+    // While the communication is shutting down, the DTM does not report error responses. If the same error occurs after
+    // the next connect, the DTM must report it, because the user has not seen it yet.
     model.GetCommunicationService().SetIsShuttingDown(true);
     EXPECT_FALSE(isReported(16));
     model.GetCommunicationService().SetIsShuttingDown(false);
@@ -243,7 +243,7 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 
 TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
 {
-    for (const std::uint32_t related : {89, 17, 2, 90}) // The same command reads 89, 2 and 90.
+    for (const std::uint32_t related : {89, 17, 2, 90}) // One command reads 89, 2 and 90.
         GetParameter(19).GetRelatedParameters().push_back(&GetParameter(related));
     Write(19);
     EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
@@ -251,8 +251,8 @@ TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
     EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}}));
 }
 
-// A parameter can have methods that run before and after it is read or written. If one of them fails, the steps after
-// it are skipped, and the read or write request fails.
+// A parameter can have methods that run before and after it is read or written. If one of these methods fails, the
+// remaining steps are skipped, and the read or write request fails.
 TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
 {
     struct Operations final : IOperations
@@ -279,7 +279,7 @@ TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
     } operations;
     ICommunication& communication = model.GetCommunicationService();
     communication.SetOperations(&operations);
-    GetParameter(20).SetPreReadAction(1); // Transmitted by the same commands as parameter 19.
+    GetParameter(20).SetPreReadAction(1); // Also runs for parameter 19, because one command reads both.
     GetParameter(19).SetPostReadAction(2);
     GetParameter(20).SetPreWriteAction(3);
     GetParameter(19).SetPostWriteAction(4);
@@ -335,7 +335,7 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
         EXPECT_EQ(status.responseCode, 32);
     });
     EXPECT_EQ(GetValues({19, 20}), "1 2 ");
-    // The DTM neither repeats the command nor requests the additional status.
+    // ExecuteCommandData() neither repeats a command when the device is busy nor requests the additional status.
     EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeNotifications();
@@ -373,7 +373,7 @@ TEST_F(DeviceModel, IdentifiesAHartDevice)
     EXPECT_FALSE(isExpected());
 }
 
-TEST_F(InstalledDtm, CreatesOneDeviceModelPerInstance)
+TEST_F(InstalledDtm, CreatesOneDeviceModelForEachDtm)
 {
     for (int instance = 1; instance <= 2; ++instance) {
         frame->AdvanceDtm(u"T1", DtmStage::Configured);

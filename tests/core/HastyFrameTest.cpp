@@ -1,5 +1,5 @@
-// A frame may shut down at any moment, for example if the user closes its window while a message, a question or a
-// progress bar of one of its DTMs is open.
+// A frame may shut down at any time. For example, the user can close its window while a message, a question or a
+// progress bar from one of its DTMs is open.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -13,9 +13,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame with a DTM, a multiplexer and two instruments. It counts the calls that the DTM sends to the frame and to the
-// other peers. While the call with the number `shutdownCall` is being served, the frame shuts down the DTM. The first
-// call has the number 1. If `shutdownCall` is 0, the frame shuts down the DTM at the end.
+// A frame that shuts down its DTM in the middle of a call from the DTM. The calls to the frame and to all other peers
+// are counted from 1, and `shutdownCall` is the number of the call to interrupt. If it is 0, the frame shuts down the
+// DTM at the end.
 class HastyFrame
 {
 public:
@@ -38,7 +38,7 @@ public:
     ~HastyFrame() { m_parent->ReleaseCallbacks(); }
 
     // Goes online, refreshes the instrument list, and lets two child DTMs communicate with their instruments. Returns
-    // the number of calls that the peers have received before the shutdown.
+    // how many calls the peers received before the shutdown.
     int Run()
     {
         RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
@@ -70,9 +70,9 @@ private:
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // The DTM may reject a step of the shutdown while it waits for a call. The frame then releases the DTM
-            // without the remaining steps. But the error must not be a timeout ("No call ..."), because the DTM must
-            // send each notification that the frame waits for.
+            // The DTM may reject a shutdown step while one of its own calls is in progress. The frame then skips the
+            // remaining steps and releases the DTM. A timeout ("No call ...") is not allowed, because the DTM must send
+            // every notification that the frame waits for.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"
@@ -82,7 +82,7 @@ private:
         m_hasReceivedCall.Set();
     }
 
-    // Calls `step`. Then waits until the peers have received all of `calls`, or until the frame shuts down.
+    // Calls `step`, then waits until the peers have received all `calls` or the frame shuts down.
     void RunStep(const std::function<void()>& step, std::initializer_list<std::u16string_view> calls)
     {
         if (m_isShuttingDown) return;
@@ -130,8 +130,8 @@ private:
 
 } // namespace
 
-// The first frame only counts the calls. Then, for each of these calls, another frame shuts down during the call. These
-// frames run in parallel, because they spend most of their time waiting.
+// The first run only counts the DTM's calls. Each of the other runs shuts down during a different call. They run in
+// parallel, because they spend most of their time waiting.
 TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
 {
     frame->DiscardDtm(u"T1");

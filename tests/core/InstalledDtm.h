@@ -1,7 +1,7 @@
-// A test fixture with the installed multiplexer DTM. As in a real frame application, the DTM's library is registered
-// and loaded, and the DTM is created by its ProgID. The fixture does not link to the DTM's code.
+// A test fixture for the installed multiplexer DTM. As in a real frame application, the DTM's library is registered and
+// loaded, and the DTM is created from its ProgID. The fixture does not link to the DTM's code.
 //
-// The frame knows the DTM as "T1". The DTM's parent is a channel that leads to a simulated KX20 with one instrument.
+// The DTM's system tag is "T1". Its parent channel is connected to a simulated KX20 with one instrument.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -38,7 +38,7 @@ inline Text ValueOf(std::u16string_view xml, std::u16string_view path)
     return node ? node.InnerText() : u"(none)";
 }
 
-// Returns how often `call` occurs in the lines of a call log. `call` can be any part of a line.
+// Returns how often `call` occurs in a call log. `call` can be just a part of a line.
 inline int Count(std::u16string_view calls, std::u16string_view call)
 {
     int count = 0;
@@ -52,8 +52,8 @@ class InstalledDtm : public testing::Test
 protected:
     using When = ParentChannel::ResponseTime;
 
-    // With the test clock, pauses take no time. Tests that depend on the timers of a window need the real clock,
-    // because the test clock does not advance by itself.
+    // With the test clock, pauses take no time. Tests that depend on a window's timers need the real clock, because the
+    // test clock does not advance by itself.
     explicit InstalledDtm(bool hasTestClock = true)
     {
         if (!hasTestClock) clock.reset();
@@ -85,15 +85,15 @@ protected:
         }
 
         const fs::path file = folder / "XML" / "DTMSettings.xml";
-        const std::string settings = ReadFile(file); // May contain any log level.
+        const std::string settings = ReadFile(file);
         std::ofstream(file) << std::regex_replace(settings, std::regex("\"LOG_LEVEL_\\w+\""), "\"LOG_LEVEL_TRACE\"");
         for (const Text& library : libraries)
             if (Failed(RegisterLibrary(library, folder)))
                 throw std::runtime_error(ToUtf8(library) + " cannot register");
     }
 
-    // Waits until all objects of the DTM's library have been deleted and all its threads have ended. Serves calls in
-    // the meantime. Returns false after a timeout.
+    // Waits until all objects from the DTM's library have been deleted and all its threads have ended. Keeps handling
+    // calls while it waits. Returns false on timeout.
     static bool CanUnload()
     {
         const auto canUnload = reinterpret_cast<HRESULT (*)()>(
@@ -114,8 +114,8 @@ protected:
         return ReadFile(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging" / name);
     }
 
-    // Returns the channel of the DTM with this id. Channels are numbered from 1, but loops from 0. For example,
-    // "Channel_005" is the channel of loop 4.
+    // Returns the DTM's channel for an id such as "Channel_005". Channels are numbered from 1 but loops from 0, so this
+    // example is the channel of loop 4.
     ComPtr<IFdtChannel> Channel(std::u16string_view id)
     {
         ComPtr<IChannelDictionary> channels;
@@ -125,7 +125,7 @@ protected:
         return channel;
     }
 
-    // Adds a new child DTM to a channel, as the user does in the frame. Returns null if the DTM rejects the child.
+    // Adds a new child DTM to a channel, as a user does in the frame. Returns null if the DTM rejects the child.
     ComPtr<ChildDtm> AddChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), name);
@@ -140,8 +140,8 @@ protected:
         return child;
     }
 
-    // Connects the DTM to its parent, and waits until the DTM has sent its first command. `when` determines when the
-    // parent responds to requests.
+    // Connects the DTM to its parent and waits for the DTM's first command. `when` says whether and when the parent
+    // responds to requests.
     void GoOnline(When when = When::AfterTheCall)
     {
         parent->SetResponseTime(when);
@@ -149,7 +149,7 @@ protected:
         frame->WaitForCall(u"parent.TransactionRequest");
     }
 
-    // Adds a new child DTM to a channel and connects it to the instrument on this channel.
+    // Adds a new child DTM to a channel and connects it to the instrument on that channel.
     ComPtr<ChildDtm> ConnectChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = AddChild(name, channelId);
@@ -159,7 +159,8 @@ protected:
         return child;
     }
 
-    // Returns the numbers of the commands that this target has received since the last call, and discards all others.
+    // Returns the numbers of the commands sent to `target` since the last call. Commands sent to other targets are
+    // discarded.
     std::vector<std::uint8_t> Commands(int target)
     {
         std::vector<std::uint8_t> commands;
@@ -168,8 +169,8 @@ protected:
         return commands;
     }
 
-    // Returns the commands that the multiplexer itself has received since the last call, and discards the commands that
-    // its instruments have received.
+    // Returns the commands sent to the multiplexer itself since the last call. Commands sent to its instruments are
+    // discarded.
     Sent SentCommands()
     {
         Sent sent = TakeSentCommands(plant);
@@ -177,7 +178,7 @@ protected:
         return sent;
     }
 
-    // Calls a method of the DTM, and returns the text that the method stores in its last argument.
+    // Calls a COM method of the DTM and returns the string that it stores in its last argument.
     template <typename Interface, typename... Parameters>
     Text GetText(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {

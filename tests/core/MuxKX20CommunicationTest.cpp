@@ -81,8 +81,8 @@ protected:
     std::atomic<bool> isCancelled = false;
 };
 
-// The commands of a scan of all loops. WriteMuxMode switches the multiplexer to AMS mode, in which it forwards commands
-// to the instruments. The scan sends WriteMuxMode twice, because the restart ends this mode.
+// The commands that a scan of all loops sends. WriteMuxMode switches the multiplexer to AMS mode, in which it forwards
+// commands to the instruments. The restart ends this mode, so the scan sends WriteMuxMode again.
 const Sent c_fullScan = {{ReadIdentity},
                          {WriteMuxMode, "01"},
                          {ResetDevice},
@@ -117,7 +117,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
     EXPECT_EQ(sent, c_fullScan);
     EXPECT_GE(clock.GetSleptTime(), 10000ms); // Each of the two restarts takes at least 5 seconds.
 
-    // The first connect request is for the multiplexer itself, the next one for the instrument.
+    // The first connect request is for the multiplexer itself, the second one for the instrument.
     frame->WaitForCall(u"parent.ConnectRequest");
     const Text calls = frame->TakeCalls();
     const std::size_t instrumentRequest = calls.find(u"longFrameRequired");
@@ -166,7 +166,7 @@ TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRe
     EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
 }
 
-// Some parents close the connection of a device that does not respond.
+// Some parents close the connection to a device that does not respond.
 TEST_F(MuxKX20Communication, ReconnectsWhenTheParentClosesTheConnection)
 {
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) {
@@ -176,11 +176,11 @@ TEST_F(MuxKX20Communication, ReconnectsWhenTheParentClosesTheConnection)
     RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
 }
 
-TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
+TEST_F(MuxKX20Communication, ReportsHowEachScanEnds)
 {
     EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
 
-    // The instrument is removed after the multiplexer has counted it.
+    // Remove the instrument after the multiplexer has counted it.
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ReadMuxConfiguration) plant.RemoveInstrument(4);
     });
@@ -222,13 +222,14 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
     EXPECT_EQ(statusRequests, 3 + 3 + 2 + 1);
 
-    // The multiplexer never responds again, the user cancels the scan, or the communication ends.
+    // The scan must stop waiting if the multiplexer never responds, the user cancels the scan, or the communication
+    // ends.
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     const struct
     {
         int statusRequests;
         std::function<void()> event;
-        const char* end;
+        const char* lastReport;
     } cases[] = {
         {61, [] {}, "##scan_failed failed "}, // No response for one minute.
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
@@ -240,13 +241,13 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
             if (exchanged.command == ReadAdditionalStatus && ++statusRequests == each.statusRequests) each.event();
         });
-        EXPECT_TRUE(Scan().ends_with(each.end));
+        EXPECT_TRUE(Scan().ends_with(each.lastReport));
         EXPECT_EQ(statusRequests, each.statusRequests);
     }
 }
 
-// The first scan fails, because the multiplexer does not respond after the restart. For the next scan, the multiplexer
-// must be restarted again.
+// The first scan fails, because the multiplexer does not respond after the restart. The next scan must restart it
+// again.
 TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
 {
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
@@ -258,7 +259,8 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-// The scan finds the instruments of the new multiplexer, so the DTM must not discard them afterwards.
+// The multiplexer is replaced while the scan waits for the restart. The scan then finds the instruments of the new
+// multiplexer, so the DTM must keep them.
 TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
@@ -272,17 +274,17 @@ TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDurin
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// During the restart for a scan, the user cancels the scan or goes offline. Then a child needs an instrument
-// immediately, which causes another scan. After a cancelled scan, it is enough to wait for the end of the restart.
-// After the DTM has been offline, the multiplexer must be restarted again, because its list of instruments may be out
-// of date.
-TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasStarted)
+// A scan is interrupted while it restarts the multiplexer, and a connecting child starts another scan immediately. The
+// second scan just has to wait for the restart to end. If the DTM was offline in the meantime, it must restart the
+// multiplexer again, because the multiplexer's list of instruments may be out of date.
+TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
 {
     const struct
     {
         std::function<void()> interrupt;
         int restarts;
-    } cases[] = {{[&] { isCancelled = true; }, 1}, {[&] { mux.End(); }, 2}};
+    } cases[] = {{[&] { isCancelled = true; }, 1}, // The user cancels the scan.
+                 {[&] { mux.End(); }, 2}};         // The DTM goes offline.
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
@@ -316,7 +318,7 @@ TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting
     EXPECT_EQ(restarts, 2);
 }
 
-// The parent closes the connection to the first instrument while the scan waits for the tag of this instrument.
+// The parent closes the connection to the first instrument while the scan reads the tag of this instrument.
 TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
     HartInstrument next = MakeTransmitter();
@@ -350,7 +352,7 @@ TEST_F(MuxKX20Communication, DisconnectsFromASkippedInstrumentBeforeItConnectsTo
     EXPECT_LT(calls.find(u"parent.DisconnectRequest"), calls.rfind(u"parent.ConnectRequest"));
 }
 
-TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
+TEST_F(MuxKX20Communication, CommunicatesOnlyWithAllowedMultiplexers)
 {
     plant.SetModel(Multiplexer::Model::KX10);
     EXPECT_EQ(Scan(), "##mux_not_supported failed ##scan_failed failed ");
@@ -390,7 +392,8 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
 
-    // Now the second request fails. The list of instruments must already be empty when the end of the scan is reported.
+    // This time, the second request for instrument data fails. The list of instruments must already be empty when the
+    // scan reports that it has ended.
     struct : Progress
     {
         void ReportFinished(const Text&, bool) override { found = mux->GetInstrumentIdentities().size(); }
@@ -423,8 +426,8 @@ TEST_F(MuxKX20Communication, ReturnsTheInstrumentListDuringAScan)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A slow parent blocks the caller for at most 3 seconds, however many instruments there are. If the parent rejects a
-// disconnect request, no further disconnect requests are sent.
+// CloseConnections() stops sending disconnect requests after 3 seconds, however many connections are left. It also
+// stops if the parent rejects a request.
 TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
 {
     for (std::uint8_t loop = 5; loop < 12; ++loop) {

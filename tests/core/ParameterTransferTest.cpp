@@ -1,5 +1,5 @@
 // Tests the uploads and downloads of the DTM. The program does not use them yet, and no COM interface offers them, so
-// the tests call the implementation of the DTM directly.
+// the tests call the DTM's implementation directly.
 #include "tests/core/InstalledDtm.h"
 
 #include "core/DTMCoreImpl.h"
@@ -11,8 +11,8 @@ using namespace HartCommand;
 
 namespace {
 
-// The multiplexer DTM. GetDtm() gives the tests access to its implementation.
-struct TransferringDtm final : DTMObject<CDTMCoreImpl>
+// The real multiplexer DTM, but with public access to its implementation through GetDtm().
+struct AccessibleDtm final : DTMObject<CDTMCoreImpl>
 {
     void FinishConstruction() override
     {
@@ -21,7 +21,7 @@ struct TransferringDtm final : DTMObject<CDTMCoreImpl>
     using DTMObject::GetDtm;
 };
 
-// The ids of some parameters.
+// Parameter ids.
 constexpr std::int32_t c_busyRetries = 19;
 constexpr std::int32_t c_lineRetries = 20;
 constexpr std::int32_t c_preambles = 93; // Not read by an upload.
@@ -38,7 +38,7 @@ protected:
         frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     }
 
-    static std::string ValueOf(TransferringDtm& owner, std::int32_t store, std::int32_t id)
+    static std::string ValueOf(AccessibleDtm& owner, std::int32_t store, std::int32_t id)
     {
         Bstr description;
         EXPECT_EQ(owner.GetDtm()._GetParameterDescription(store, id, nullptr, description.Out()), S_OK);
@@ -46,11 +46,11 @@ protected:
     }
     std::string GetValue(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
 
-    // Returns the value of a parameter in the data set that the frame has saved. To read it, another DTM loads this
-    // data set.
+    // Returns a parameter's value from the data set that the frame has saved. Loads this data set into another DTM to
+    // read the value.
     std::string GetSavedValue(std::int32_t store, std::int32_t id)
     {
-        const auto other = MakeObject<TransferringDtm>();
+        const auto other = MakeObject<AccessibleDtm>();
         frame->AddDtm({.systemTag = u"other", .dtm = other->Identity(), .dataSet = frame->GetEntry(u"T1").dataSet});
         frame->AdvanceDtm(u"other", DtmStage::Configured);
         const std::string value = ValueOf(*other, store, id);
@@ -65,7 +65,7 @@ protected:
         EXPECT_EQ(isSaved, VARIANT_TRUE);
     }
 
-    const ComPtr<TransferringDtm> dtm = MakeObject<TransferringDtm>();
+    const ComPtr<AccessibleDtm> dtm = MakeObject<AccessibleDtm>();
 };
 
 } // namespace

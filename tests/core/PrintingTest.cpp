@@ -1,4 +1,4 @@
-// Tests that a frame can request a document from the installed DTM at any moment.
+// Tests that a frame can request a document to print from the installed DTM at any time.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -47,8 +47,8 @@ protected:
         return GetText(&IDtmDocumentation::GetDocumentation, call.Get());
     }
 
-    // Waits for a call to `peer` whose log line contains `text`. While the peer serves this call, requests a document
-    // and stores it in `document`.
+    // Requests a document while `peer` handles its next call whose log line contains `text`. Stores the result in
+    // `document`.
     void PrintDuringCall(Peer& peer, const Text& text)
     {
         document = std::nullopt;
@@ -66,7 +66,7 @@ protected:
 
 } // namespace
 
-TEST_F(Printing, WorksWhileTheFrameServesAPrintRequest)
+TEST_F(Printing, WorksWhileTheFrameHandlesAPrintRequest)
 {
     GoOnlineWithControl();
     PrintDuringCall(*frame.Get(), u"OnPrint");
@@ -76,7 +76,7 @@ TEST_F(Printing, WorksWhileTheFrameServesAPrintRequest)
     EXPECT_NE(*document, u"");
 }
 
-TEST_F(Printing, WorksWhileTheFrameServesAStateNotification)
+TEST_F(Printing, WorksWhileTheFrameHandlesAStateNotification)
 {
     for (const auto state : {u"goingOnline", u"online"}) {
         PrintDuringCall(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
@@ -89,8 +89,8 @@ TEST_F(Printing, WorksWhileTheFrameServesAStateNotification)
     }
 }
 
-// The command worker cannot create a document while it waits for the parent. The DTM must reject the request without
-// waiting for a timeout: the test clock stands still, so a timeout would never expire.
+// The command worker cannot create a document while it waits for the parent, so the DTM must reject the request at
+// once. If the DTM waited for a timeout, this test would never end, because the test clock stands still.
 TEST_F(Printing, IsRejectedImmediatelyDuringACallOfTheCommandWorker)
 {
     GoOnline();
@@ -114,7 +114,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    // The read for the first document still blocks the command worker, so the second document is not even started.
+    // The command worker is still waiting for a value of the first document, so it cannot start the second one. The DTM
+    // must give up after 5 seconds.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");
@@ -125,8 +126,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_NE(Print(), u"");
 }
 
-// A command must not be repeated even if the multiplexer rejects it. This must also work just after the DTM has been
-// created.
+// To create a document, the DTM must send each command exactly once. It must not repeat a rejected command, and it must
+// read all values even if the DTM has only just been created.
 TEST_F(Printing, SendsEachCommandOnce)
 {
     GoOnlineWithControl();

@@ -1,4 +1,4 @@
-// A short notation for the commands that a simulated multiplexer and its instruments have received:
+// Lets a test list the commands that it expects a simulated multiplexer and its instruments to receive:
 //
 //     EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
 #pragma once
@@ -15,8 +15,8 @@
 struct SentCommand
 {
     std::uint8_t command;
-    std::string data = {};            // In hexadecimal.
-    int target = Multiplexer::c_self; // The multiplexer itself, or the loop of an instrument.
+    std::string data = {};            // Hexadecimal.
+    int target = Multiplexer::c_self; // c_self for the multiplexer, otherwise the loop of an instrument.
 
     bool operator==(const SentCommand&) const = default;
 };

@@ -1,6 +1,5 @@
-// Tests the whole path from a child DTM to its instrument: through the multiplexer DTM, a communication DTM, a serial
-// line and the multiplexer. TakeFrames() returns the HART frames on the serial line, that is, the bytes of each request
-// and response.
+// Tests the whole path from a child DTM to its instrument: the multiplexer DTM, a communication DTM, a serial line and
+// the multiplexer. TakeFrames() returns the bytes of the HART frames on the serial line.
 #include "tests/core/InstalledDtm.h"
 
 #include "peers/multiplexer/SerialMultiplexer.h"
@@ -58,8 +57,8 @@ TEST_F(SerialPath, ConnectsAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer is replaced twice: before the first instrument is connected, and again afterwards. Each time, the
-// open connection still uses the long address of the old multiplexer, so the DTM must open a new connection.
+// The multiplexer is replaced twice, before and after the child connects. The open connection still uses the long
+// address of the old multiplexer, so the DTM must open a new one each time.
 TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
 {
     ConnectSerialLine();
@@ -89,14 +88,14 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// The longest response of a multiplexer takes 2.4 seconds on the line.
+// At 1200 baud, the longest response of a multiplexer takes 2.4 seconds to transmit.
 TEST_F(SerialPath, TransmitsALongResponseAtTheSpeedOfTheLine)
 {
     for (std::uint8_t id = 0; id < 48; ++id)
         plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {9, 9, id}}});
     ConnectSerialLine(SerialMultiplexer::Pace::Baud1200);
-    const ComPtr<ChildDtm> tool =
-        MakeObject<ChildDtm>(frame->Log(), u"tool"); // Connected to the line without the multiplexer DTM.
+    // This DTM is connected directly to the serial line, not through the multiplexer DTM.
+    const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool");
     tool->SetChannel(parent);
     ASSERT_TRUE(tool->Connect(u"c1"));
     frame->WaitForCall(u"tool.OnConnectResponse(C1"); // The parent converts invoke ids to uppercase.

@@ -1,4 +1,5 @@
-// Tests the services that the installed DTM provides to its open user interfaces and to a frame that prints.
+// Tests what the installed DTM does for its user interfaces: editing parameters, reading the event log, resetting the
+// multiplexer and printing.
 #include "tests/core/InstalledDtm.h"
 
 #include "DeviceModel/dataset/AuditTrailEvent.h"
@@ -19,8 +20,8 @@ using namespace HartCommand;
 
 namespace {
 
-// Most tests use the parameters 19 and 20. They are the two retry counts of the multiplexer, and WriteRetryCounts
-// always writes both of them.
+// Most tests use parameters 19 and 20, the two retry counts of the multiplexer. WriteRetryCounts always sends both of
+// them, even if the user has changed only one.
 class UserInterfaceServices : public InstalledDtm
 {
 protected:
@@ -96,8 +97,8 @@ protected:
         EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
-    // Blocks the command worker. `work` must cause a command, and the parent does not respond to this command until
-    // UnblockWorker() is called.
+    // Blocks the command worker until UnblockWorker() is called. `work` must make the DTM send a command, which gets no
+    // response until then.
     void BlockWorker(const std::function<void()>& work)
     {
         parent->SetResponseTime(When::OnDemand);
@@ -132,7 +133,7 @@ constexpr std::u16string_view c_onlineFunctionCall =
 
 } // namespace
 
-TEST_F(UserInterfaceServices, ChecksTheMultiplexerWhenAnEditSessionBegins)
+TEST_F(UserInterfaceServices, ChecksIdentityAndReadsValuesWhenAnEditSessionBegins)
 {
     GoOnlineWithControl();
     EXPECT_EQ(GetItemText(u"IsIdentityCheckNeeded") + GetItemText(u"IsConsistencyUploadNeeded"), "11");
@@ -164,11 +165,11 @@ TEST_F(UserInterfaceServices, SendsNoCommandsToAWrongMultiplexer)
     EXPECT_TRUE(plant.TakeExchanges().empty());
 }
 
-TEST_F(UserInterfaceServices, CombinesRepeatedReadsAndWritesUserEntries)
+TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 {
     GoOnlineWithControl();
     BeginSession();
-    // Reading the offline value must not affect the online reads below.
+    // This request for the offline value must not make the DTM skip the online reads below.
     EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
@@ -197,12 +198,12 @@ TEST_F(UserInterfaceServices, CombinesRepeatedReadsAndWritesUserEntries)
     EXPECT_EQ(Count(calls, u"OnStartTransaction"), 1);
     EXPECT_EQ(Count(calls, u"fdt:name=\"busyretrycount\""), 1);
 
-    // The parameter has no action that runs after an edit.
+    // Parameter 19 has no action that runs after an edit.
     EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::PostEditAction, u"19"));
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
-TEST_F(UserInterfaceServices, LogsEveryCommand)
+TEST_F(UserInterfaceServices, WritesEveryCommandToTheLogFile)
 {
     const std::size_t before = ReadLog().size();
     plant.TakeExchanges();
@@ -227,9 +228,9 @@ TEST_F(UserInterfaceServices, LogsEveryCommand)
     }
 }
 
-// The response to a read request that is already in progress still contains the old values. They must not replace the
-// new entries.
-TEST_F(UserInterfaceServices, WritesAnEntryThatIsMadeDuringARead)
+// The user enters new values while a read request is in progress. The response still contains the old values, which
+// must not replace the new ones.
+TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -250,7 +251,7 @@ TEST_F(UserInterfaceServices, WritesAnEntryThatIsMadeDuringARead)
 
 // The user enters a value while read requests are in progress. The responses still contain the old value, but the user
 // must continue to see the new one.
-TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
+TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -280,8 +281,8 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
 }
 
-// A window polls its values continuously, even while no user is there to close a message. The same error must therefore
-// not cause another message each time.
+// An open window keeps polling its values even when nobody is there to close a message. The same error must therefore
+// not open a new message each time.
 TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
 {
     GoOnlineWithControl();
@@ -300,7 +301,7 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     int closedMessages = 0;
     frame->SetResult(u"UserDialog", [&] {
         if (++openedMessages == 1)
-            // Communication continues while the message is open, and no second message appears.
+            // While the message is open, communication continues, and the same error does not open a second message.
             for (const bool isRejected : {false, true})
                 readAndWait(isRejected);
         ++closedMessages;
@@ -321,8 +322,9 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     EXPECT_EQ(openedMessages, 3); // After a reconnect, the error is reported again.
 }
 
-// A single command writes the tag, the descriptor and the date. To write one of them, the DTM must know the other two.
-TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
+// One command writes the tag, the descriptor and the date together. If the user changes one of them, the DTM must read
+// the other two first.
+TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
 {
     constexpr std::int32_t tag = 2, descriptor = 89;
     const auto pack = [](const char* name, const char* text) {
@@ -346,7 +348,7 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     BeginSession();
     plant.TakeExchanges();
 
-    // If the multiplexer does not return the other values of the command, nothing is written.
+    // If the DTM cannot read the other two values, it must not write anything.
     const std::string initial = GetAttribute(c_onlineStore, descriptor, u"value");
     const std::optional<Multiplexer::Response> replies[] = {Multiplexer::c_silence, Multiplexer::Response{16},
                                                             Multiplexer::Response{0, 0, Bytes(9)}};
@@ -369,18 +371,20 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "NEW"), pack("PUMP", "NEW")}));
 
-    // A rejected or withdrawn value is not sent with the next write.
+    // A rejected value must not be sent again with the next write.
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
     EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"REFUSED"), "");
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // WaitForCommandWorker() causes this call.
+    // The rejected write must not appear in the audit trail. WaitForCommandWorker() causes the only entry.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1);
     EXPECT_EQ(EnterValue(c_onlineStore, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 
-    // Another host has changed the tag in the meantime.
+    // Another host changes the tag. The DTM must read the tag again, because the value that it knows is more than 10
+    // seconds old.
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
     plant.TakeExchanges();
     Clock::Sleep(std::chrono::seconds(11));
@@ -389,8 +393,8 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
 
-// The response to the write command contains no data. The parameter has no value before the write, because the
-// multiplexer has rejected the last read request.
+// The response to a write command may contain no data. The DTM must then keep the value that it has sent, even if the
+// parameter had no value before, because the last read was rejected.
 TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
 {
     GoOnlineWithControl();
@@ -401,7 +405,7 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
         WaitForCommandWorker();
     }
     for (const char16_t* value : {u"3", u"4"}) {
-        if (value == Text(u"4")) // The multiplexer is busy at first.
+        if (value == Text(u"4")) // The second time, the multiplexer is busy at first.
             plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{HartResponse::Busy}, 1);
         plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{0}, 1);
         EXPECT_EQ(EnterValue(c_onlineStore, 19, value), "");
@@ -413,9 +417,9 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// The user can enter only values that a command sends to the multiplexer. One of them is the index from which a list is
-// read. It is never written, but the command that reads the list contains it.
-TEST_F(UserInterfaceServices, RejectsEntriesForParametersThatAreNeverWritten)
+// The user can change only values that a command sends to the multiplexer. The count is never sent. The index is sent
+// when the DTM reads the list, but cannot be written on its own.
+TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
 {
     constexpr std::int32_t count = 13, index = 23, list = 24;
     GoOnlineWithControl();
@@ -431,11 +435,12 @@ TEST_F(UserInterfaceServices, RejectsEntriesForParametersThatAreNeverWritten)
     const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // WaitForCommandWorker() causes this call.
+    // The rejected requests must not appear in the audit trail. WaitForCommandWorker() causes the only entry.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1);
 }
 
-// The user withdraws the entry, or another window drops the request, before the value has been sent.
-TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsWithdrawn)
+// Before the value is sent, the user discards the entry, or another window drops the write request.
+TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -445,19 +450,19 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsWithdrawn)
         EXPECT_EQ(GetDtm<IParameterAccess>()->FlushWriteEditRequests(Bstr(u"").Get(), VARIANT_TRUE, &result), S_OK);
     };
     const auto drop = [&] { EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::DropQueuedWrites, u"")); };
-    for (const std::function<void()>& withdraw : std::initializer_list<std::function<void()>>{flush, drop}) {
+    for (const std::function<void()>& discard : std::initializer_list<std::function<void()>>{flush, drop}) {
         EnterAndWrite(19, u"3");
         EnterAndWrite(19, u"4");
         ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
-        withdraw();
+        discard();
         update.Wait();
         EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "0");
     }
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Withdrawing an entry is not an error.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Discarding an entry is not an error.
 }
 
-// Three entries are lost: the write request for the first one is still in the queue when the communication ends, the
-// user makes the second one during the shutdown, and the third one afterwards.
+// The DTM must report three lost entries: one whose write request is still in the queue when the communication ends,
+// one made during the shutdown, and one made after it.
 TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
 {
     GoOnlineWithControl();
@@ -512,16 +517,16 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// Before the DTM writes the tag for the first time, it reads the descriptor and the date. During this read, the user
-// changes the tag again. The write command for the first entry therefore contains the second entry. The multiplexer
-// rejects this command, but the DTM must still execute the write request for the second entry.
-TEST_F(UserInterfaceServices, SendsANewerEntryAgainAfterAnOlderWriteIsRejected)
+// The user changes the tag twice. The second change arrives before the DTM sends the first one, so the first write
+// command already contains the second tag. The multiplexer rejects this command, but the DTM must still write the
+// second tag.
+TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
     BeginSession();
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
-    BlockWorker([&] { EnterAndWrite(tag, u"PUMP"); });
+    BlockWorker([&] { EnterAndWrite(tag, u"PUMP"); }); // The DTM first reads the descriptor and the date.
     EnterAndWrite(tag, u"VALVE");
     UnblockWorker();
     WaitForCommandWorker();
@@ -531,7 +536,7 @@ TEST_F(UserInterfaceServices, SendsANewerEntryAgainAfterAnOlderWriteIsRejected)
         EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), PackText("VALVE", 8)));
 }
 
-// The user makes the same entry again before the multiplexer has responded to the first write.
+// The user enters the same value again before the multiplexer responds to the first write.
 TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice)
 {
     GoOnlineWithControl();
@@ -540,8 +545,8 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice
     WaitForCommandWorker();
     plant.TakeExchanges();
     plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9});
-    // After each rejected write, the DTM reads the values again. In the second case, the multiplexer also rejects this
-    // read request.
+    // After a rejected write, the DTM reads the values again. The second time, the multiplexer rejects this read
+    // request, too, so the values are no longer available.
     for (const char* available : {"1", "0"}) {
         if (available == std::string("0"))
             plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
@@ -589,7 +594,8 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
     EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::DiscardChanges, u""));
     EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
-    // The DTM carries out accepted requests even if the frame releases it immediately.
+    // The frame releases the DTM immediately after the last request. The DTM must still discard the change, and must
+    // not log it.
     frame->ShutDownDtm(u"T1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 0);
     EXPECT_TRUE(CanUnload());
@@ -606,7 +612,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
         return update.Wait().arguments[1];
     };
-    EXPECT_EQ(read(0), u""); // The multiplexer has not been identified yet.
+    EXPECT_EQ(read(0), u""); // Not read, because the DTM has not identified the multiplexer yet.
     EXPECT_TRUE(TakeExchangesOf(ReadEventLog).empty());
 
     BeginSession();
@@ -615,7 +621,8 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
     plant.SetResponse(Multiplexer::c_self, ReadEventLog, Multiplexer::Response{HartResponse::Busy});
     EXPECT_SAME_XML(read(3), none);
-    EXPECT_EQ(ReadLog("Events.log"), ""); // The multiplexer has not accepted the acknowledgement.
+    // No event is logged, because the busy multiplexer has not accepted the acknowledgement.
+    EXPECT_EQ(ReadLog("Events.log"), "");
     plant.ClearResponses();
     EXPECT_SAME_XML(read(3), none);
     EXPECT_EQ(TakeExchangesOf(ReadEventLog).back().request, Bytes{3});
@@ -634,7 +641,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     std::erase(commands, WriteMuxMode);
     EXPECT_EQ(commands, (Bytes{ResetDevice, ReadAdditionalStatus, ReadAdditionalStatus, ReadAdditionalStatus}));
 
-    // A restart that never ends must not delay the end of the communication.
+    // A restart that never ends must not delay the shutdown.
     plant.SetTaskDuration(ResetDevice, 1000000);
     EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->CloseControl(u"u1");
@@ -655,8 +662,8 @@ TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
     frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
-// The user cancels a scan and then enters a value. The scan has restarted the multiplexer, which does not respond until
-// the restart is complete.
+// The user cancels a scan while it restarts the multiplexer, and immediately enters a value. The DTM must write the
+// value once the multiplexer responds again.
 TEST_F(UserInterfaceServices, WritesAValueAfterACancelledScan)
 {
     GoOnlineWithControl();
@@ -679,7 +686,7 @@ TEST_F(UserInterfaceServices, WritesAValueAfterACancelledScan)
     EXPECT_EQ(TakeExchangesOf(WriteRetryCounts).size(), 1u);
 }
 
-TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressToTheWindows)
+TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressOfTheMultiplexer)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(GetText(&ITavrelAccess2::GetDeviceType), u"Zorvik KX20 Multiplexer");
