@@ -80,8 +80,7 @@ std::map<std::string, std::size_t> DeclaredInterfaces()
         const std::string name = entry.path().stem();
         std::ifstream header(entry.path());
         for (std::string line; std::getline(header, line);) {
-            if (line.find("GUID iid") != std::string::npos)
-                declared[name]; // Adds the interface even if it has no methods.
+            if (line.find("GUID iid") != std::string::npos) declared[name]; // Some interfaces have no methods.
             if (line.find("virtual HRESULT") != std::string::npos) ++declared[name];
         }
     }
@@ -188,8 +187,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IDtmDocumentation>(u"036D147C-387B-11D4-86E1-00E0987270B9"_guid,
                                      &IDtmDocumentation::GetDocumentation);
 
-    // Interfaces that the channels of a DTM implement, and the callback interfaces through which they notify other
-    // DTMs.
+    // Interfaces that a DTM's channels implement, and the callback interfaces of the DTMs that the channels notify.
     TestInterface<IChannelDictionary>(u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid, &IChannelDictionary::GetItem,
                                       &IChannelDictionary::GetCount);
     TestInterface<IEditableChannelDictionary>(u"230EF792-64B5-4769-8777-704D4C9E8265"_guid,
@@ -228,7 +226,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IFdtCommunicationEvents2>(u"7A0AEF6A-A9E7-4673-8F45-01B8AC28F55D"_guid,
                                             &IFdtCommunicationEvents2::OnConnectResponse2);
 
-    // Interfaces that user interfaces (controls) implement.
+    // Interfaces that the controls of a user interface implement.
     TestInterface<IDtmActiveXControl>(u"036D1486-387B-11D4-86E1-00E0987270B9"_guid, &IDtmActiveXControl::Init,
                                       &IDtmActiveXControl::PrepareToRelease);
     TestInterface<IUpdateUI>(u"B8464836-297A-4AD8-9862-E5A5B78FBB18"_guid, &IUpdateUI::UpdateUI);

@@ -1,5 +1,5 @@
 // Reads the input as a HART frame in two ways: as a request from a client of the serial server, and as bytes that
-// arrive on a serial line. If the input contains a frame, removing the data from this frame must leave a valid frame.
+// arrive on a serial line. If the input contains a frame, the frame must still be valid after its data is removed.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -27,7 +27,7 @@ Bytes WithoutPreamblesAndChecksum(const CHartMessage& message)
 void CheckFrameWithoutData(const CHartMessage& message)
 {
     if (message.IsEmpty()) return;
-    // The serial server also removes the data from a client's request, to ask a multiplexer for its identity.
+    // The serial server strips a client's frame in the same way, to request the identity of a multiplexer.
     CHartMessage copy = message;
     copy.ClearData();
     copy.Build();

@@ -124,8 +124,7 @@ TEST(Multiplexer, CountsTheFramesOnItsLine)
 {
     Multiplexer multiplexer;
     multiplexer.AddInstrument(c_pluggedInstrument);
-    Send(multiplexer, c_instrument,
-         ReadIdentity); // No response, because the multiplexer does not forward commands yet.
+    Send(multiplexer, c_instrument, ReadIdentity); // No response, because forwarding is still off.
     Send(multiplexer, c_multiplexer, WriteMuxMode, u"01");
     Send(multiplexer, c_instrument, ReadIdentity);
     EXPECT_EQ(Send(multiplexer, c_multiplexer, ReadFrameCounts), "00 000000020000000100000000000000020000000100000000");

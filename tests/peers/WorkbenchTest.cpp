@@ -15,8 +15,8 @@ struct Session
     int status;
 };
 
-// Starts the workbench like the script ./run does. When the workbench prints a line that contains `text`, sends it
-// `signal`. The default signal is the same as for Ctrl-C.
+// Starts the workbench like the script ./run does. Sends `signal` to the workbench when it prints a line that contains
+// `text`. The default signal is that of Ctrl-C.
 Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
     int pipeEnds[2];

@@ -231,10 +231,10 @@ TEST(Apartment, FailsQueuedCallsAndReleasesItsObjectsWhenItEnds)
     });
     ready.Wait();
     const ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
-    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The call was still queued when the apartment destructionThread.
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The call was still queued when the apartment ended.
     objectThread.Join();
     EXPECT_TRUE(wasNotified);
-    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The apartment has already destructionThread.
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The apartment has already ended.
     EXPECT_FALSE(InterfaceTable::Get<ICourier>(cookie));
 }
 

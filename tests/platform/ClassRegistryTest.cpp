@@ -67,7 +67,8 @@ TEST(ClassRegistry, ReportsWhyAnObjectCannotBeCreated)
     const GUID idOfLostClass = u"00000000-0000-0000-0000-000000000001"_guid;
     ClassRegistry::Register({.id = idOfLostClass, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
     EXPECT_EQ(ResultOfCreating(u"House.Lost"), E_FAIL);
-    EXPECT_EQ(ResultOfCreating(u""), REGDB_E_CLASSNOTREG); // Must not match House.Lost, which has no versioned ProgID.
+    // House.Lost has no versioned ProgID. An empty ProgID must not match this class.
+    EXPECT_EQ(ResultOfCreating(u""), REGDB_E_CLASSNOTREG);
 }
 
 TEST(ClassRegistry, UnregisteringAClassKeepsAllOtherEntries)

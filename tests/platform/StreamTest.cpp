@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// Returns one byte per read, and S_FALSE at the end. Other programs' streams may behave like this.
+// Returns one byte per read, and S_FALSE at the end. Streams from other programs may behave like this.
 class SlowStream final : public ComObject<IStream>
 {
 public:

@@ -70,8 +70,8 @@ public:
         done.Wait();
     }
 
-    // Creates a task on the task thread. To call the task, any thread can pass the returned cookie to
-    // InterfaceTable::Get().
+    // Creates a task on the task thread. Any thread can pass the returned cookie to InterfaceTable::Get() and call the
+    // task.
     std::uint32_t Register(Task::Work work)
     {
         std::uint32_t cookie = 0;

@@ -31,8 +31,7 @@ XmlDocument Document()
     return document;
 }
 
-// Lists the nodes by id: "2" is element 2, "@tag:5" is the attribute "tag" of element 5, and "document" is the
-// document.
+// Lists the nodes by their ids: "2" is element 2, and "@tag:5" is the attribute "tag" of element 5.
 std::string Describe(const std::vector<XmlNode>& nodes)
 {
     std::string text;

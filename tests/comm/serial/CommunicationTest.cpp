@@ -72,8 +72,8 @@ private:
     Event m_hasReply{Event::Reset::Automatic};
 };
 
-// A callback that is itself a client of the serial server, with a connection of its own. Any thread may release the
-// callback, which also closes the connection.
+// A callback that is also a client of the serial server. Any thread may release the callback, and this also releases
+// the connection.
 class CallbackWithConnection final : public ComObject<ISerialCommsCallback, IAgile>
 {
 public:
@@ -152,8 +152,8 @@ protected:
 
 } // namespace
 
-// The pre-sequence prepares a multiplexer for the client's command 0: the server reads the multiplexer's address and
-// makes the multiplexer forward commands. Bursts are messages that a device sends without a request.
+// Before a client's command 0, the server can send a pre-sequence: it reads the multiplexer's address and makes the
+// multiplexer forward commands. Bursts are messages that a device sends without a request.
 TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
 {
     const auto server = CreateConnectedServer(client);
@@ -368,8 +368,8 @@ TEST_F(SerialServer, IsReleasedQuicklyIfTheDeviceStopsSending)
 TEST_F(SerialServer, SendsAllQueuedRequestsBeforeItIsReleased)
 {
     auto server = CreateConnectedServer(client);
-    // While the server is being released, it discards all queued requests if the device does not respond to one. An
-    // invalid frame also fails, but must not have this effect.
+    // While the server is being released, it discards all queued requests as soon as the device fails to respond. This
+    // invalid frame also causes an error, but must not have the same effect.
     server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     for (int i = 0; i < 2; ++i)
         server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
