@@ -91,7 +91,7 @@ TEST(StringUtilities, RejectsStreamsWithDamagedStrings)
                   "CStringUtilities::ReadFromStream: Failed writing to stream. HRESULT=-2147467259");
 }
 
-TEST(StringUtilities, ReportsFailingStreams)
+TEST(StringUtilities, ThrowsIfTheStreamIsNullOrFails)
 {
     EXPECT_EQ(FailureOf([] { CStringUtilities::WriteToStream(u"a", nullptr); }),
               "invalid_argument: CStringUtilities::WriteToStream: Stream is null");

@@ -1,7 +1,6 @@
-// AnyObject<Interface> implements any COM interface, so that the tests need no class of their own for each interface. A
-// COM object begins with a pointer to a table of functions, and this template fills the table. The position of a
-// function in the table is called its slot. Each method returns its slot if its arguments have arrived correctly, and
-// E_INVALIDARG otherwise.
+// AnyObject<Interface> implements any COM interface, so the tests don't need a separate class for each interface. The
+// template builds the vtable at run time. A method's slot is its index in the vtable. Each method returns its slot, or
+// E_INVALIDARG if it receives an unexpected argument.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -13,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-// The slot of the interface's first own method. IDispatch uses the slots before it.
+// The slot of the first method that the interface itself declares. The slots before it belong to IDispatch.
 inline constexpr std::size_t c_firstSlot = 7;
 
 // A test call passes 1 as its first argument, 2 as its second argument and so on, converted to the types of the
@@ -61,7 +60,7 @@ struct Value<Interface*>
 };
 
 // An argument of a test call. The caller uses SetNumber(), GetForCall() and HasExpectedResult(). The called method uses
-// Receive(), which returns false if the argument has not arrived correctly.
+// Receive(), which returns false if it receives an unexpected value.
 template <typename T>
 class Argument
 {
@@ -128,8 +127,8 @@ public:
     template <typename... Methods>
     explicit AnyObject(Methods... methods)
     {
-        // The table of a C++ class has two entries before its first function. The sanitizers read the object's type
-        // from the second one.
+        // In a C++ vtable, two entries precede the first function. Sanitizers read the object's type from the second
+        // entry.
         m_table = {nullptr, &typeid(Interface), Entry(&QueryInterface), Entry(&AddRefOrRelease),
                    Entry(&AddRefOrRelease)};
         m_functions = m_table.data() + 2;

@@ -1,5 +1,5 @@
 // Tests the numeric codes that DTMs and user interfaces exchange. These codes must never change, because the user
-// interfaces of other vendors use them, too.
+// interfaces of other vendors also use them.
 #include "fdt/DtmNotification.h"
 #include "fdt/IParameterAccess.h"
 

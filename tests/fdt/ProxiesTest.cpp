@@ -71,7 +71,7 @@
 
 namespace {
 
-// Reads all headers of the folder src/fdt. Returns the interfaces that they declare, with the number of their methods.
+// Returns the names of all interfaces that the headers in src/fdt declare, and the number of methods in each interface.
 std::map<std::string, std::size_t> DeclaredInterfaces()
 {
     std::map<std::string, std::size_t> declared;
@@ -87,7 +87,7 @@ std::map<std::string, std::size_t> DeclaredInterfaces()
     return declared;
 }
 
-// The interfaces that have not been tested yet, with the number of their methods. Must be empty at the end of the test.
+// The interfaces that still have to be tested, and their method counts. Must be empty at the end of the test.
 std::map<std::string, std::size_t> g_untested = DeclaredInterfaces();
 
 std::set<GUID> g_testedIds;
@@ -107,7 +107,7 @@ void TestMethod(Interface* proxy, std::size_t slot, HRESULT (Interface::*method)
         arguments);
 }
 
-// Tests an interface: compares its id and the number of its methods, and calls each method from another thread.
+// Checks the id and the method count of an interface, and calls each method from another thread.
 template <typename Interface, typename... Methods>
 void TestInterface(const GUID& id, Methods... methods)
 {
@@ -137,7 +137,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
 {
     const ApartmentScope apartment;
 
-    // Interfaces that frames implement. DTMs call them.
+    // Interfaces that frames implement for DTMs.
     TestInterface<IFdtContainer>(u"036D1487-387B-11D4-86E1-00E0987270B9"_guid, &IFdtContainer::GetXMLSchemaPath,
                                  &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest,
                                  &IFdtContainer::UnlockDataSet);
@@ -165,7 +165,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
                                 &IFdtTopology::GetDtm, &IFdtTopology::Reserved12, &IFdtTopology::Reserved13,
                                 &IFdtTopology::ReleaseDtm);
 
-    // Interfaces that DTMs implement. Frames and other DTMs call them.
+    // Interfaces that DTMs implement for frames and other DTMs.
     TestInterface<IDTMCore>(u"A5EAD67B-1CC5-4B57-A04F-86E3D55B7179"_guid);
     TestInterface<IDtm>(u"036D1481-387B-11D4-86E1-00E0987270B9"_guid, &IDtm::Environment, &IDtm::InitNew, &IDtm::Config,
                         &IDtm::SetCommunication, &IDtm::PrepareToRelease, &IDtm::PrepareToReleaseCommunication,
@@ -187,7 +187,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IDtmDocumentation>(u"036D147C-387B-11D4-86E1-00E0987270B9"_guid,
                                      &IDtmDocumentation::GetDocumentation);
 
-    // Interfaces that the channels of a DTM implement, and the callback interfaces of the DTMs that use these channels.
+    // Interfaces that a DTM's channels implement, and the callback interfaces of the DTMs that the channels notify.
     TestInterface<IChannelDictionary>(u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid, &IChannelDictionary::GetItem,
                                       &IChannelDictionary::GetCount);
     TestInterface<IEditableChannelDictionary>(u"230EF792-64B5-4769-8777-704D4C9E8265"_guid,
@@ -226,7 +226,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IFdtCommunicationEvents2>(u"7A0AEF6A-A9E7-4673-8F45-01B8AC28F55D"_guid,
                                             &IFdtCommunicationEvents2::OnConnectResponse2);
 
-    // Interfaces that user interfaces (controls) implement.
+    // Interfaces that the controls of a user interface implement.
     TestInterface<IDtmActiveXControl>(u"036D1486-387B-11D4-86E1-00E0987270B9"_guid, &IDtmActiveXControl::Init,
                                       &IDtmActiveXControl::PrepareToRelease);
     TestInterface<IUpdateUI>(u"B8464836-297A-4AD8-9862-E5A5B78FBB18"_guid, &IUpdateUI::UpdateUI);
@@ -278,7 +278,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
         &IAddressSettingAccess::OpenOnlineHelp, &IAddressSettingAccess::GetInfoText,
         &IAddressSettingAccess::IsPrivateDialogEnabled, &IAddressSettingAccess::ShowMessage);
 
-    // Interfaces that the communication servers implement, and the callback interfaces of their clients.
+    // Interfaces that the communication servers implement, and their clients' callback interfaces.
     TestInterface<ISerialComms>(u"C6829E92-BF2F-4B81-B666-41DC27287CEE"_guid, &ISerialComms::OpenPort,
                                 &ISerialComms::SendFrame, &ISerialComms::RegisterCallback);
     TestInterface<ISerialCommsCallback>(u"7F642AE0-1AAB-4046-AB56-587168ABD786"_guid, &ISerialCommsCallback::OnError,

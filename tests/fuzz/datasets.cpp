@@ -1,5 +1,5 @@
-// Loads the input as a saved data set. Loading must either throw an error, or result in a data set that stays the same
-// after it has been saved and loaded again.
+// Loads the input as a saved data set. Loading must either throw an exception, or return a data set that does not
+// change when it is saved and reloaded.
 #include "framework/base/BaseException.h"
 #include "platform/Apartment.h"
 #include "tests/framework/DtmStandIn.h"

@@ -1,6 +1,5 @@
 // Reads the input as a HART frame in two ways: as a request from a client of the serial server, and as bytes that
-// arrive on a serial line. If the input contains a frame, it must be possible to build a valid frame without data from
-// its fields.
+// arrive on a serial line. If the input contains a frame, the frame must still be valid after its data is removed.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -28,9 +27,10 @@ Bytes WithoutPreamblesAndChecksum(const CHartMessage& message)
 void CheckFrameWithoutData(const CHartMessage& message)
 {
     if (message.IsEmpty()) return;
+    // The serial server strips a client's frame in the same way, to request the identity of a multiplexer.
     CHartMessage copy = message;
     copy.ClearData();
-    copy.Build(); // The serial server does the same before it requests the identity of a multiplexer.
+    copy.Build();
     Require(!copy.IsEmpty());
 
     CHartMessage reloaded;
@@ -48,7 +48,7 @@ public:
         Require(m_serial.Open(m_line.Port(), 0, 0, true) == 0);
     }
 
-    // Makes the device send `bytes`. Returns the port when all bytes have arrived.
+    // Makes the device send `bytes`. Returns the port once all bytes have arrived.
     CSerial& ReceiveBytes(const Bytes& bytes)
     {
         Require(m_serial.Purge() == 0);

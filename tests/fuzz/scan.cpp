@@ -67,7 +67,7 @@ private:
     bool m_hasReceivedCommands = false;
 };
 
-// Stores the state of the DTM, which the communication provider reads.
+// Stores the DTM's state for the communication provider.
 class Status final : public StatusStandIn
 {
     void SetState(DTMState state, bool, const Text&) override { m_state = state; }
@@ -97,8 +97,8 @@ private:
     const std::uint32_t m_cookie;
 };
 
-// The part of the multiplexer DTM that scans for instruments, with all objects that it needs. Call Scan() on the thread
-// that created this object.
+// The part of the multiplexer DTM that scans for instruments, and everything that this part needs. Call Scan() on the
+// thread that created this object.
 class Scanner
 {
 public:

@@ -1,5 +1,5 @@
 // Reads the input as a stream of strings. Reading must end with an error or at the end of the stream. Writing the
-// strings again must produce the same bytes.
+// strings back must produce the same bytes.
 #include "common/StringUtilities.h"
 #include "platform/Stream.h"
 

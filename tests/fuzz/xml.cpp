@@ -1,5 +1,5 @@
-// Loads the input as an XML document. The loader must return either an error record, or a document that stays the same
-// after it has been written and loaded again.
+// Loads the input as an XML document. The loader must return either an error, or a document that does not change when
+// it is written and reloaded.
 #include "platform/Xml.h"
 
 #include <cstdint>

@@ -1,6 +1,6 @@
 #include "peers/frame/Frame.h"
 
-#include "tests/peers/TinyDtm.h"
+#include "tests/peers/MinimalDtm.h"
 
 #include "platform/Xml.h"
 
@@ -22,7 +22,7 @@ ComPtr<Interface> As(const FrameScope& frame)
     return ComPtr<IFdtContainer>(frame.Get()).As<Interface>();
 }
 
-// Calls a method whose last parameter returns a VARIANT_BOOL. Returns this value, or the HRESULT if the call fails.
+// Calls a method whose last parameter receives a VARIANT_BOOL. Returns this value, or the HRESULT if the call fails.
 template <typename Interface, typename... Parameters>
 std::int32_t ResultOf(Interface& peer, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
@@ -36,7 +36,7 @@ std::int32_t ResultOf(Interface& peer, HRESULT (Interface::*method)(Parameters..
 TEST(Frame, StartsAndShutsDownADtm)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
+    frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<MinimalDtm>(frame->Log())->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Enabled);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_EQ(frame->TakeCalls(),
@@ -56,10 +56,10 @@ TEST(Frame, StartsAndShutsDownADtm)
                                   u"dtm.End()\n");
 }
 
-TEST(Frame, DoesNotAdvanceADtmThatRejectsACall)
+TEST(Frame, StopsStartingADtmThatRejectsACall)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
+    const ComPtr<MinimalDtm> dtm = MakeObject<MinimalDtm>(frame->Log());
     frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
     dtm->SetResult(u"Config", false);
     EXPECT_THROW(frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet), std::runtime_error);
@@ -69,12 +69,12 @@ TEST(Frame, DoesNotAdvanceADtmThatRejectsACall)
 TEST(Frame, SavesAndLoadsTheDataSet)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
+    const ComPtr<MinimalDtm> dtm = MakeObject<MinimalDtm>(frame->Log());
     frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
 
-    // A DTM may also use a worker thread to save its data set. The frame still receives the calls on its own thread.
+    // A DTM may save its data set on a worker thread. The frame must still receive the calls on its own thread.
     std::vector<std::int32_t> results;
     dtm->CallFrameFromWorker<IFdtContainer>([&](IFdtContainer& container) {
         for (const auto method : {&IFdtContainer::LockDataSet, &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest,
@@ -89,7 +89,7 @@ TEST(Frame, SavesAndLoadsTheDataSet)
                                   u"UnlockDataSet(T1)\nUnlockDataSet(T1)\nOnParameterChanged(T1, )\n");
 
     frame->DiscardDtm(u"T1");
-    frame->GetEntry(u"T1").dtm = MakeObject<TinyDtm>(frame->Log())->Identity();
+    frame->GetEntry(u"T1").dtm = MakeObject<MinimalDtm>(frame->Log())->Identity();
     frame->AdvanceDtm(u"T1", DtmStage::Running);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.Load(data)\ndtm.Environment2(T1, )\n");
 }
@@ -122,10 +122,10 @@ TEST(Frame, ReturnsTheConfiguredResults)
     EXPECT_FALSE(As<IFdtTopology>(frame));
 }
 
-TEST(Frame, UsesNoNewerInterfacesInFdt12)
+TEST(Frame, UsesOnlyFdt12InterfacesInFdt12Mode)
 {
     const FrameScope frame(FrameVersion::Fdt12);
-    frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
+    frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<MinimalDtm>(frame->Log())->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Enabled);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.InitNew()\ndtm.Environment(T1)\n");
     EXPECT_FALSE(As<IDtmEvents2>(frame));
@@ -138,7 +138,7 @@ TEST(Frame, UsesNoNewerInterfacesInFdt12)
 TEST(Frame, OpensAndClosesControls)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
+    ComPtr<MinimalDtm> dtm = MakeObject<MinimalDtm>(frame->Log());
     frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
@@ -169,8 +169,9 @@ TEST(Frame, GivesDtmsAccessToTheirChildren)
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<IFdtTopology> topology = As<IFdtTopology>(frame);
     frame->AddDtm({.systemTag = u"T1"});
-    frame->AddDtm(
-        {.systemTag = u"C2", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity(), .channelPath = u"T1/Channel_001"});
+    frame->AddDtm({.systemTag = u"C2",
+                   .dtm = MakeObject<MinimalDtm>(frame->Log())->Identity(),
+                   .channelPath = u"T1/Channel_001"});
 
     Bstr value;
     EXPECT_EQ(topology->CreateChild(C1.Get(), c_channelPath.Get(), value.Out()), S_OK);
@@ -179,7 +180,7 @@ TEST(Frame, GivesDtmsAccessToTheirChildren)
 
     const Bstr C2(u"C2");
     ComPtr<IUnknown> child;
-    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // CreateChild() has created only an entry, not a DTM.
+    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // CreateChild() only created an entry, not a DTM.
     EXPECT_EQ(topology->GetDtm(C2.Get(), child.Out()), S_OK);
     EXPECT_TRUE(child.As<IDtm>());
     EXPECT_EQ(frame->CountUnreleasedReferences(), 1);

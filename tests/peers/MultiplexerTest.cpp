@@ -10,7 +10,7 @@ using namespace HartCommand;
 namespace {
 
 constexpr Multiplexer::Address c_multiplexer = {false, {0}};
-// The address of c_pluggedInstrument. It contains only the lower six bits of the manufacturer id.
+// The address of c_pluggedInstrument. 0x1E is the manufacturer id 0xDE without its two highest bits.
 constexpr Multiplexer::Address c_instrument = {true, {0x1E, 0x11, 1, 2, 3}};
 
 const HartInstrument c_pluggedInstrument = {
@@ -20,8 +20,8 @@ const HartInstrument c_pluggedInstrument = {
     .tag = "TEST1234",
 };
 
-// Sends a command. Returns the response code and the data of the response in hexadecimal, such as "00 FE40", or "-" if
-// no device responds.
+// Sends a command. Returns the response code and the data in hexadecimal, such as "00 FE40", or "-" if no device
+// responds.
 std::string Send(Multiplexer& multiplexer, const Multiplexer::Address& address, std::uint8_t command,
                  std::u16string_view request = u"")
 {
@@ -124,7 +124,7 @@ TEST(Multiplexer, CountsTheFramesOnItsLine)
 {
     Multiplexer multiplexer;
     multiplexer.AddInstrument(c_pluggedInstrument);
-    Send(multiplexer, c_instrument, ReadIdentity); // Not forwarded yet, so there is no response.
+    Send(multiplexer, c_instrument, ReadIdentity); // No response, because forwarding is still off.
     Send(multiplexer, c_multiplexer, WriteMuxMode, u"01");
     Send(multiplexer, c_instrument, ReadIdentity);
     EXPECT_EQ(Send(multiplexer, c_multiplexer, ReadFrameCounts), "00 000000020000000100000000000000020000000100000000");
@@ -152,7 +152,7 @@ TEST(Multiplexer, KeepsOnlyTheLatestEvents)
     EXPECT_EQ(Send(multiplexer, c_multiplexer, ReadEventLog, u"05"), "00 060F0000000001");
 }
 
-TEST(Multiplexer, RespondsAccordingToItsModel)
+TEST(Multiplexer, EventLogAndModulesDependOnTheModel)
 {
     Multiplexer multiplexer;
     multiplexer.AddEvent({.number = 7, .time = 32000, .loop = 4, .text = "A"});

@@ -15,8 +15,8 @@ struct Session
     int status;
 };
 
-// Starts the workbench in the same way as the script ./run. When the workbench prints a line that contains `text`,
-// sends it a signal. By default, this is the signal that Ctrl-C sends.
+// Starts the workbench like the script ./run does. Sends `signal` to the workbench when it prints a line that contains
+// `text`. The default signal is that of Ctrl-C.
 Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
     int pipeEnds[2];
@@ -53,8 +53,8 @@ TEST(Workbench, ShutsDownCleanlyWhenItsTerminalIsClosed)
     EXPECT_TRUE(session.printed.ends_with("Disconnecting\n")) << session.printed;
 }
 
-// Without a screen, the workbench prints a table of the instruments. It reads them again and again until Ctrl-C is
-// pressed.
+// Without a screen, the workbench prints a table of the instruments. It keeps reading them until the user presses
+// Ctrl-C.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 {
     const Session session = RunUntil("Round 2\n", nullptr);

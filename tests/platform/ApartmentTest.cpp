@@ -15,8 +15,8 @@ namespace {
 
 HRESULT DoNothing(ITask*) { return S_OK; }
 
-// Waits until another thread has called an object of this thread or posted a message, but does not serve the call or
-// the message.
+// Waits until another thread calls one of this thread's objects or posts a message. Leaves the call or message in the
+// queue.
 void WaitForWork()
 {
     pollfd work{MessageLoop::Descriptor(), POLLIN, 0};
@@ -43,8 +43,8 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
         return S_OK;
     });
 
-    // This thread only passes the sink to the object. It serves no calls, so the object and the sink must be able to
-    // call each other without this thread.
+    // This thread passes the sink to the object, and then handles no more calls. The object and the sink must
+    // therefore be able to call each other directly.
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
@@ -75,11 +75,11 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     };
     const std::uint32_t object = frame.Register(recordState);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
-    frame.Run([&] { recordState(nullptr); }); // This thread waits here, too, but not for a COM call to return.
+    frame.Run([&] { recordState(nullptr); }); // Run() also makes this thread wait, but not for a COM call.
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 
-// The method has all kinds of arguments that cannot simply be copied to another thread.
+// None of the arguments of Deliver() can simply be copied to another thread.
 struct ICourier : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;
@@ -176,28 +176,28 @@ TEST(Apartment, TheLastReleaseDestroysTheObjectOnItsOwnThread)
     struct Tracked
     {
         std::mutex& mutex;
-        std::thread::id& ended;
+        std::thread::id& destructionThread;
         ~Tracked()
         {
             const std::lock_guard lock(mutex);
-            ended = std::this_thread::get_id();
+            destructionThread = std::this_thread::get_id();
         }
     };
 
     TaskThread objectThread;
     std::mutex mutex;
-    std::thread::id ended;
-    const std::uint32_t cookie =
-        objectThread.Register([tracked = std::shared_ptr<Tracked>(new Tracked{mutex, ended})](ITask*) { return S_OK; });
+    std::thread::id destructionThread;
+    const std::uint32_t cookie = objectThread.Register(
+        [tracked = std::shared_ptr<Tracked>(new Tracked{mutex, destructionThread})](ITask*) { return S_OK; });
     ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
     {
-        // The object's destructor locks this mutex, too. If it ran on this thread, the test would hang.
+        // The destructor of Tracked also locks this mutex. If it ran on this thread, the test would hang.
         const std::lock_guard lock(mutex);
         InterfaceTable::Revoke(cookie);
         task = nullptr;
     }
     EXPECT_FALSE(InterfaceTable::Get<ITask>(cookie));
-    objectThread.Run([&] { EXPECT_EQ(ended, std::this_thread::get_id()); });
+    objectThread.Run([&] { EXPECT_EQ(destructionThread, std::this_thread::get_id()); });
 }
 
 TEST(Apartment, FailsQueuedCallsAndReleasesItsObjectsWhenItEnds)
@@ -260,7 +260,7 @@ TEST(Apartment, CallsFailInsteadOfHangingWhenTheApartmentEnds)
     }
 }
 
-TEST(Apartment, NeedsNoFileDescriptor)
+TEST(Apartment, UsesNoFileDescriptorByDefault)
 {
     rlimit descriptors{};
     getrlimit(RLIMIT_NOFILE, &descriptors);
@@ -287,7 +287,8 @@ TEST(Apartment, ServesCallsWhileItsThreadWaitsForACallToReturn)
     std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
     for (std::size_t i = 0; i < c_threads; ++i) {
         threads[i] = std::make_unique<TaskThread>();
-        // A thread that has requested its descriptor waits in a different way. Test both kinds of threads together.
+        // After a call to Descriptor(), a thread waits with epoll instead of a condition variable. Test both kinds of
+        // threads together.
         if (i % 2) threads[i]->Run([] { MessageLoop::Descriptor(); });
         cookies[i] = threads[i]->Register([&](ITask* caller) {
             ++served;

@@ -67,7 +67,8 @@ TEST(ClassRegistry, ReportsWhyAnObjectCannotBeCreated)
     const GUID idOfLostClass = u"00000000-0000-0000-0000-000000000001"_guid;
     ClassRegistry::Register({.id = idOfLostClass, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
     EXPECT_EQ(ResultOfCreating(u"House.Lost"), E_FAIL);
-    EXPECT_EQ(ResultOfCreating(u""), REGDB_E_CLASSNOTREG); // Does not match the empty versioned ProgID of House.Lost.
+    // House.Lost has no versioned ProgID. An empty ProgID must not match this class.
+    EXPECT_EQ(ResultOfCreating(u""), REGDB_E_CLASSNOTREG);
 }
 
 TEST(ClassRegistry, UnregisteringAClassKeepsAllOtherEntries)
@@ -103,7 +104,7 @@ TEST(Library, IsInUseWhileAnObjectOrALockExists)
     EXPECT_EQ(canUnload(), S_OK);
 }
 
-TEST(ClassFactory, RejectsUnsupportedRequests)
+TEST(ClassFactory, RejectsUnsupportedClassesInterfacesAndAggregation)
 {
     const ComPtr<IClassFactory> factory = GetLampFactory();
     int anything = 0;
@@ -128,7 +129,7 @@ TEST(Library, IsLoadedFromTheSystemFolderFirst)
 
     Settings::Set(u"Folders", u"System", Files::ToText(empty));
     EXPECT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
-    EXPECT_EQ(RegisterLibrary(u"libplatform.so", LampFolder()), E_FAIL); // This library has no classes.
+    EXPECT_EQ(RegisterLibrary(u"libplatform.so", LampFolder()), E_FAIL); // This library has no COM classes.
 }
 
 TEST(Library, FindsItsDependenciesInItsOwnFolder)

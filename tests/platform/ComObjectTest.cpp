@@ -57,14 +57,14 @@ private:
         m_log.push_back("ends");
     }
     bool OffersInterface(const GUID& id) const override { return id != IDimmer::iid || canDim; }
-    // Must be possible at any time, even while the object is being created or destroyed.
+    // Must work at any time, even while the object is being created or destroyed.
     void AddAndReleaseReference() { const ComPtr<ISwitch> self = this; }
 
     std::vector<std::string>& m_log;
     const HRESULT m_constructionResult;
 };
 
-TEST(ComObject, SupportsItsInterfaces)
+TEST(ComObject, QueryInterfaceReturnsOnlyOfferedInterfaces)
 {
     std::vector<std::string> log;
     const ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
@@ -90,7 +90,7 @@ TEST(ComObject, StaysAliveDuringACallThatReleasesIt)
     Lamp* const rawLamp = lamp.Get();
     rawLamp->ownReference = rawLamp;
     lamp = nullptr;
-    const ComPtr<ISwitch> heldLamp = rawLamp; // Like a proxy, holds a reference until the call has returned.
+    const ComPtr<ISwitch> heldLamp = rawLamp; // A proxy also holds a reference until the call returns.
     EXPECT_EQ(heldLamp->Press(), S_OK);
     EXPECT_EQ(log, std::vector<std::string>{"pressed"});
 }

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-TEST(Event, WaitForAnyReturnsTheFirstSignalledEventAndKeepsTheOthers)
+TEST(Event, WaitForAnyReturnsTheFirstEventAndLeavesTheOthersSignalled)
 {
     Event manual(Event::Reset::Manual);
     Event first(Event::Reset::Automatic);
@@ -46,7 +46,7 @@ TEST(Event, EachSignalWakesOneThreadIfTheResetIsAutomatic)
     }
 }
 
-TEST(Event, APumpingWaitTimesOutEvenIfMessagesKeepArriving)
+TEST(Event, WaitForObjectPumpingMessagesTimesOutEvenIfMessagesKeepArriving)
 {
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> apartment = Apartment::Current();

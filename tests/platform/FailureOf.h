@@ -1,11 +1,11 @@
-// FailureOf() runs a function and returns the message of the exception that the function throws.
 #pragma once
 
 #include <functional>
 #include <stdexcept>
 #include <string>
 
-// Returns "" if `work` throws no exception. For std::invalid_argument, the message begins with "invalid_argument: ".
+// Runs `work` and returns the message of the exception that it throws, or "" if it throws none. The message of a
+// std::invalid_argument is prefixed with "invalid_argument: ".
 inline std::string FailureOf(const std::function<void()>& work)
 {
     try {

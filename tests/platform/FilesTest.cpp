@@ -51,7 +51,7 @@ TEST(Files, ResolvesConfiguredPaths)
         EXPECT_EQ(Files::Resolve(text, folder), path);
 }
 
-TEST(Files, ListsEachFileOnceDespiteLinks)
+TEST(Files, ListsEachFileOnceDespiteSymbolicLinks)
 {
     const fs::path folder = Settings::HomeFolder() / "tree";
     for (const char* file : {"b.xml", "sub/a.xml", "sub/deep/c.xml", ".hidden/d.xml", "sub/.e.xml"})

@@ -41,7 +41,7 @@ TEST(Format, KeepsPlaceholdersWithoutAMatchingArgument)
     EXPECT_EQ(Format(u"%d %d", 1), u"1 %d");
     EXPECT_EQ(Format(u"%*d %", 1), u"%*d %");
     EXPECT_EQ(Format(u"100 %"), u"100 %");
-    EXPECT_EQ(Format(u"%d %s", 1, u"%s%d"), u"1 %s%d"); // Placeholders in an inserted string stay as they are.
+    EXPECT_EQ(Format(u"%d %s", 1, u"%s%d"), u"1 %s%d"); // Placeholders in arguments are not replaced.
 }
 
 TEST(Guid, ConvertsToTextAndBack)

@@ -1,4 +1,4 @@
-// Checks documents that frames, DTMs and channels exchange against the XML schemas of the frame.
+// Uses the frame's XML schemas to validate the documents that frames, DTMs and channels exchange.
 #include "platform/Files.h"
 #include "platform/XmlSchemaCache.h"
 

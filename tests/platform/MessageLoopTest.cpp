@@ -21,8 +21,8 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
     return poll(&work, 1, static_cast<int>(timeout.count())) == 1;
 }
 
-// Simulates another event loop, such as Qt's, that watches the descriptor of the message loop: waits until there is
-// work, but at most for `timeout`, and then dispatches the work.
+// Simulates one round of another event loop, such as Qt's, that watches the message loop's descriptor. Waits up to
+// `timeout` for work, and then dispatches the work.
 void RunForeignLoopOnce(std::chrono::milliseconds timeout)
 {
     if (IsReadable(MessageLoop::Descriptor(), timeout)) MessageLoop::DispatchPendingMessages();
@@ -61,7 +61,7 @@ TEST(MessageLoop, EachQuitRequestMakesRunReturnOnce)
     apartment->Post([&] { ++served; });
     apartment->QuitMessageLoop();
     apartment->Post([&] { ++served; });
-    MessageLoop::Run(); // Returns, although QuitMessageLoop() was called before Run().
+    MessageLoop::Run(); // Returns even though QuitMessageLoop() was called before Run().
     EXPECT_EQ(served, 1) << "what came before the request is served, what came after it stays";
 
     apartment->Post([&] {
@@ -69,7 +69,7 @@ TEST(MessageLoop, EachQuitRequestMakesRunReturnOnce)
         PumpMessagesExceptInput();
         ++served;
     });
-    MessageLoop::Run(); // Returns, because PumpMessagesExceptInput() has not used up the quit request.
+    MessageLoop::Run(); // Returns, because PumpMessagesExceptInput() does not consume the quit request.
     EXPECT_EQ(served, 3);
 
     Thread other([&] { apartment->QuitMessageLoop(); });
@@ -148,7 +148,7 @@ TEST(MessageLoop, ItsDescriptorSignalsAllKindsOfWork)
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 }
 
-TEST(MessageLoop, ALoopInsideAMessageServesLaterCallsAndMessages)
+TEST(MessageLoop, ANestedLoopServesLaterCallsAndMessages)
 {
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> apartment = Apartment::Current();
@@ -168,7 +168,7 @@ TEST(MessageLoop, ALoopInsideAMessageServesLaterCallsAndMessages)
     EXPECT_TRUE(hasCallArrived);
 }
 
-TEST(DescriptorWatch, ItsFunctionMayRunALoopAndMayDestroyTheWatch)
+TEST(DescriptorWatch, ItsCallbackMayRunAMessageLoopAndMayDestroyTheWatch)
 {
     const ApartmentScope scope;
     SocketPair first;
@@ -189,7 +189,7 @@ TEST(DescriptorWatch, ItsFunctionMayRunALoopAndMayDestroyTheWatch)
     EXPECT_EQ(calls, 1);
 }
 
-TEST(MessageLoop, RunsTheForeignLoopWhileTheThreadWaits)
+TEST(MessageLoop, RunsTheForeignEventLoopWhileTheThreadWaits)
 {
     const ApartmentScope scope;
     int rounds = 0;
@@ -209,7 +209,7 @@ TEST(MessageLoop, RunsTheForeignLoopWhileTheThreadWaits)
     EXPECT_EQ(rounds, 1);
 }
 
-TEST(MessageReceiver, ClosesAfterItsOutermostMessageHasReturned)
+TEST(MessageReceiver, FinishesClosingAfterAllNestedMessagesHaveReturned)
 {
     const ApartmentScope scope;
     auto receiver = std::make_unique<MessageReceiver>();

@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// A stream that returns only one byte per read, and S_FALSE at its end. The streams of other programs may do the same.
+// Returns one byte per read, and S_FALSE at the end. Streams from other programs may behave like this.
 class SlowStream final : public ComObject<IStream>
 {
 public:

@@ -1,4 +1,4 @@
-// Helpers for tests with several threads. A Task is a COM object that runs a function. A TaskThread is a thread that
+// Helpers for tests with several threads. A Task is a COM object that runs a callback. A TaskThread is a thread that
 // owns tasks, which other threads can call.
 #pragma once
 
@@ -15,7 +15,7 @@ struct ITask : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C01"_guid;
 
-    // Runs the function of the task and returns its result. The function may call `argument`, which may be null.
+    // Runs the task's callback with `argument`, which may be null. Returns the callback's result.
     virtual HRESULT Do(ITask* argument) = 0;
 
 protected:
@@ -58,8 +58,8 @@ public:
     }
     ~TaskThread() { m_apartment->QuitMessageLoop(); }
 
-    // Runs `work` on the task thread, and waits until `work` has returned. The calling thread serves no calls while it
-    // waits.
+    // Runs `work` on the task thread, and blocks the calling thread until `work` returns. A blocked thread does not
+    // handle calls from other threads.
     void Run(std::function<void()> work)
     {
         Event done(Event::Reset::Automatic);
@@ -70,8 +70,8 @@ public:
         done.Wait();
     }
 
-    // Creates a task that belongs to the task thread. Returns a cookie: any thread can pass it to InterfaceTable::Get
-    // to call the task.
+    // Creates a task on the task thread. Any thread can pass the returned cookie to InterfaceTable::Get() and call the
+    // task.
     std::uint32_t Register(Task::Work work)
     {
         std::uint32_t cookie = 0;

@@ -37,7 +37,7 @@ TEST(Thread, MayDestroyItsOwnThreadObject)
     EXPECT_TRUE(ended.Wait());
 }
 
-TEST(WorkerTimer, CanBeStoppedByItsOwnFunction)
+TEST(WorkerTimer, CanBeStoppedByItsOwnCallback)
 {
     const TestClock clock;
     int ticks = 0;
@@ -53,7 +53,7 @@ TEST(WorkerTimer, CanBeStoppedByItsOwnFunction)
     EXPECT_EQ(clock.GetSleptTime(), 300s);
 }
 
-TEST(TestClock, AdvancesOnlyDuringPauses)
+TEST(TestClock, AdvancesOnlyDuringSleepsAndWaits)
 {
     const TestClock clock({2009, 3, 2, 23, 59, 59, 7});
     const std::int64_t start = Clock::UtcSeconds();

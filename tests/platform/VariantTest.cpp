@@ -129,7 +129,7 @@ TEST(Variant, CopiesAreDeep)
     array.Get().array->bytes[0] = 9;
     EXPECT_EQ(VariantToBytes(copy), std::vector<std::uint8_t>({1, 2, 3}));
 
-    // Reading the bytes of an array ignores its lower bound.
+    // VariantToBytes() ignores the lower bound of the array.
     array.Get().array->lowerBound = 1;
     EXPECT_EQ(VariantToBytes(array), std::vector<std::uint8_t>({9, 2, 3}));
 

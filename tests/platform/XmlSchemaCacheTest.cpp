@@ -86,8 +86,8 @@ TEST_F(XmlSchemas, RejectInvalidDocuments)
         {u"<Lamp><r:Room/></Lamp>", R"(The attribute "kind" is missing in "r:Room")"},
         {u"<Lamp><r:Room kind='hall cellar'/></Lamp>", R"("hall cellar" is not a value for the attribute "kind")"},
 
-        // <Note> may contain any elements, because its content model is open. But an element whose namespace has a
-        // schema must be defined in that schema.
+        // <Note> has an open content model, so it may contain any element. But if there is a schema for the element's
+        // namespace, that schema must define the element.
         {u"<Lamp/><Note any='1'><Lamp/><o xmlns='urn:o'/></Note>", ""},
         {u"<Lamp/><Note><Room/></Note>", R"(The schema "x-schema:Lamps.xml" does not know "Room")"},
     };
@@ -100,7 +100,7 @@ TEST_F(XmlSchemas, RejectInvalidDocuments)
     EXPECT_EQ(error.sourceLine, u" <Lamp volt='5'/></Lamps>");
 }
 
-TEST_F(XmlSchemas, ApplyOnlyWhereTheirNamespaceIsUsed)
+TEST_F(XmlSchemas, ValidateOnlyNodesInTheirNamespace)
 {
     cache->Add(WriteLampSchema());
     EXPECT_EQ(ErrorIn(u"<a xmlns:n='x-schema:None.xml'><b c='1' xmlns='urn:other'/></a>"), "");
@@ -124,7 +124,7 @@ TEST_F(XmlSchemas, AddDefaultValues)
     EXPECT_EQ(document.ToXml(), xml);
 }
 
-TEST_F(XmlSchemas, AcceptListedAttributesOfOtherNamespaces)
+TEST_F(XmlSchemas, AcceptDeclaredAttributesOfOtherNamespaces)
 {
     cache->Add(WriteSchema("Open.xml", R"(
         <ElementType name='E' model='closed'><attribute type='o:a' xmlns:o='urn:other'/></ElementType>)"));
@@ -199,7 +199,7 @@ TEST_F(XmlSchemas, CheckDataTypes)
     }
 }
 
-TEST_F(XmlSchemas, AreRejectedIfTheyAreInvalid)
+TEST_F(XmlSchemas, InvalidSchemasAreRejected)
 {
     for (const std::string declarations : {
              "<ElementType name='E'>",

@@ -24,15 +24,14 @@ constexpr std::u16string_view c_document = uR"(
 XmlDocument Document()
 {
     const XmlDocument document = LoadXml(c_document).document;
-    // Without a URI, the prefix "fdt" does not assign the new element to a namespace.
+    // CreateElement() receives no URI here, so the new element is in no namespace, despite its prefix.
     XmlNode created = document.RootElement().Append(XmlNode::CreateElement(u"fdt:Made"));
     created.SetAttribute(u"id", u"11");
     created.SetAttribute(u"fdt:x", u"1");
     return document;
 }
 
-// Returns a short description of the nodes. "2 @tag:5" stands for the element 2 and the attribute "tag" of the element
-// 5, and "document" for the document.
+// Lists the nodes by their ids: "2" is element 2, and "@tag:5" is the attribute "tag" of element 5.
 std::string Describe(const std::vector<XmlNode>& nodes)
 {
     std::string text;
@@ -159,7 +158,7 @@ TEST(XmlSelection, DeclaredPrefixesMatchByUriAndOthersLiterally)
                         {0, u"//fdt:Channel", ""},
                     });
 
-    // The declared prefixes also apply to nodes that were taken out of the document.
+    // The declared prefixes also apply to cloned and removed nodes.
     const XmlNode device = document.SelectOne(u"//Device");
     EXPECT_EQ(Describe(device.Clone().Select(u".//f:Channel")), "3 4 5");
     device.Remove();

@@ -142,7 +142,7 @@ TEST(ToXml, DeclaresTheNamespacesThatAnInnerNodeUses)
     EXPECT_EQ(Load(document.ToXml()).SelectOne(u"//d:B").NamespaceUri(), u"d");
 }
 
-TEST(XmlNode, ElementsCreatedWithoutAUriGetItWhenTheDocumentIsReloaded)
+TEST(XmlNode, ReloadingADocumentAssignsPrefixedElementsToTheirNamespace)
 {
     const XmlDocument document = Load(u"<F xmlns='f' xmlns:d='d'/>");
     const XmlNode created = document.RootElement().Append(XmlNode::CreateElement(u"d:X"));
@@ -175,7 +175,7 @@ TEST(XmlNode, SeveralThreadsCanReadOneTree)
             for (int round = 0; round < 50; ++round) {
                 const std::vector<XmlNode> found = node.Select(u"//c[@x='1']");
                 ASSERT_EQ(found.size(), 100u);
-                // After the other threads have ended, `node` is the last reference to the tree.
+                // Once the other threads have ended, `node` is the last reference to the tree.
                 node = found.back().Parent().Parent();
             }
         });

@@ -46,7 +46,7 @@ public:
     HRESULT OnError(std::int32_t code) override { return Add({code, {}}); }
     HRESULT OnResponse(VARIANT frame) override { return Add({0, VariantToBytes(frame)}); }
 
-    // Waits for the next reply. Returns the error -1 after the timeout.
+    // Waits for the next reply. Returns error -1 on timeout.
     Reply WaitForReply()
     {
         while (replies.empty() && WaitForObjectPumpingMessages(m_hasReply, c_timeout))
@@ -72,21 +72,22 @@ private:
     Event m_hasReply{Event::Reset::Automatic};
 };
 
-// A callback that is also a client of a serial port. Any thread may release the callback, and thereby this client.
-class CallbackWithAPort final : public ComObject<ISerialCommsCallback, IAgile>
+// A callback that is also a client of the serial server. Any thread may release the callback, and this also releases
+// the connection.
+class CallbackWithConnection final : public ComObject<ISerialCommsCallback, IAgile>
 {
 public:
-    explicit CallbackWithAPort(ComPtr<ISerialComms> port) : m_port(std::move(port)) {}
+    explicit CallbackWithConnection(ComPtr<ISerialComms> connection) : m_connection(std::move(connection)) {}
     HRESULT OnError(std::int32_t) override { return S_OK; }
     HRESULT OnResponse(VARIANT) override { return S_OK; }
 
 private:
-    ComPtr<ISerialComms> m_port;
+    ComPtr<ISerialComms> m_connection;
 };
 
 std::filesystem::path ServerFolder() { return std::filesystem::canonical(FolderOfThisLibrary() / "../lib"); }
 
-// Waits until the library of the serial server is no longer in use. Returns false after a timeout.
+// Waits until the serial server's library is no longer in use. Returns false on timeout.
 bool WaitUntilUnused()
 {
     using Function = HRESULT();
@@ -151,8 +152,8 @@ protected:
 
 } // namespace
 
-// The pre-sequence prepares a multiplexer for the client's command 0: the server reads the multiplexer's address and
-// makes the multiplexer forward commands. Bursts are messages that a device sends without a request.
+// Before a client's command 0, the server can send a pre-sequence: it reads the multiplexer's address and makes the
+// multiplexer forward commands. Bursts are messages that a device sends without a request.
 TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
 {
     const auto server = CreateConnectedServer(client);
@@ -172,14 +173,15 @@ TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
 
 TEST_F(SerialServer, ReportsAFailureIfThePreSequenceFails)
 {
-    const Bytes activate = ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1");
+    const Bytes enableForwarding = ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1");
     const std::vector<std::pair<Bytes, Bytes>> cases[] = {
         // The response is too short to contain the address of the multiplexer.
         {{c_identityRequest, ParseHex("FFx5 06 80 00 02 00 00 84")}},
         // The multiplexer responds that it is busy.
         {{c_identityRequest, ParseHex("FFx5 06 80 00 0E 20 00 FE 11 05 05 05 01 01 01 00 01 02 03 43")}},
-        // The multiplexer rejects the command that makes it forward other commands.
-        {{c_identityRequest, c_identityResponse}, {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 02 07 00 E0")}},
+        // The multiplexer rejects command 247, which would make it forward commands to the instruments.
+        {{c_identityRequest, c_identityResponse},
+         {enableForwarding, ParseHex("FFx5 86 91 05 01 02 03 F7 02 07 00 E0")}},
     };
     const auto server = CreateConnectedServer(client);
     for (const auto& script : cases) {
@@ -190,9 +192,9 @@ TEST_F(SerialServer, ReportsAFailureIfThePreSequenceFails)
         EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     }
 
-    // The data byte 1 means that the multiplexer forwards commands, so the response code does not matter.
+    // Response code 7 is an error, but the data byte 1 confirms that the multiplexer forwards commands.
     SimulateDevice({{c_identityRequest, c_identityResponse},
-                    {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
+                    {enableForwarding, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
                     {c_identityRequest, c_identityResponse}});
     server->SendFrame(Variant(c_identityRequest), VARIANT_TRUE);
     EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse}));
@@ -219,7 +221,7 @@ TEST_F(SerialServer, ReportsFailedExchanges)
         server->SendFrame(Variant(c_identityRequest), 1); // 1 is not VARIANT_TRUE, so there is no pre-sequence.
         EXPECT_EQ(client->WaitForReply(), c_failedExchange);
     }
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // The server has not waited for more bytes.
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // The server did not wait for more bytes.
     EXPECT_TRUE(client->replies.empty());
 }
 
@@ -237,8 +239,8 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const ComPtr<Client> other = MakeObject<Client>();
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
-    // The first call fails, because the port is already open with another baud rate. Later calls ignore their arguments
-    // and only return whether the port is open.
+    // The port is already open with another baud rate, so the first call fails. But it still assigns `second` to the
+    // port. Later calls ignore the settings, and just return whether the port is open.
     EXPECT_FALSE(Open(second, u"9600"));
     EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
@@ -246,7 +248,7 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const Bytes first = ParseHex("FF FF 02 80 03 00 81"), next = ParseHex("FF FF 02 80 0D 00 8F");
     const Bytes firstResponse = ParseHex("FF FF 06 80 03 02 00 00 87"),
                 nextResponse = ParseHex("FF FF 06 80 0D 02 00 00 89");
-    server->SendFrame(Variant(first), VARIANT_TRUE); // Without effect, because only command 0 has a pre-sequence.
+    server->SendFrame(Variant(first), VARIANT_TRUE); // No pre-sequence is sent, because this is not command 0.
     second->SendFrame(Variant(next), VARIANT_FALSE);
 
     EXPECT_EQ(line.Receive(first.size()), first);
@@ -290,7 +292,7 @@ TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
     auto server = CreateConnectedServer(client);
     client->onReply = [&] {
         server = nullptr;
-        EXPECT_FALSE(Open(CreateServer())); // The port stays in use until the callback has returned.
+        EXPECT_FALSE(Open(CreateServer())); // The port stays in use until the callback returns.
     };
     SimulateDevice({{c_identityRequest, c_identityResponse}});
     server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
@@ -301,8 +303,8 @@ TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
     EXPECT_TRUE(Open(CreateServer()));
 }
 
-// Three threads depend on each other: the server's worker waits for the client's callback, the callback waits for a
-// call to another thread, and this call releases the last client, which normally waits for the worker.
+// Releasing the last client normally waits for the server's worker thread. But here, the worker thread is waiting for a
+// callback, and the callback is waiting for the call that releases the last client.
 TEST_F(SerialServer, ReleasingTheLastClientDuringACallbackCausesNoDeadlock)
 {
     auto server = CreateConnectedServer(client);
@@ -338,19 +340,20 @@ TEST_F(SerialServer, ServesCallsWhileItIsBeingReleased)
     device = Thread([&] {
         const ApartmentScope scope;
         line.Receive(c_identityRequest.size());
-        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(99); // Served while the server is being released.
+        // The test's thread must handle this call while it is releasing the server.
+        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(99);
         line.Send(c_identityResponse);
     });
     server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
     server = nullptr;
     EXPECT_EQ(client->replies, (std::deque<Reply>{{99, {}}}));
     EXPECT_TRUE(WaitUntilUnused());
-    EXPECT_TRUE(Open(CreateServer())); // Possible, because the release has closed the port.
+    EXPECT_TRUE(Open(CreateServer())); // Works only if releasing the server closed the port.
     InterfaceTable::Revoke(cookie);
 }
 
 // The byte count of the response is wrong, so the server expects more bytes than the device sends.
-TEST_F(SerialServer, IsReleasedSoonIfTheDeviceStopsSending)
+TEST_F(SerialServer, IsReleasedQuicklyIfTheDeviceStopsSending)
 {
     auto server = CreateConnectedServer(client);
     SimulateDevice({{c_identityRequest, ParseHex("FFx5 06 80 00 FF 00 00")}});
@@ -365,8 +368,8 @@ TEST_F(SerialServer, IsReleasedSoonIfTheDeviceStopsSending)
 TEST_F(SerialServer, SendsAllQueuedRequestsBeforeItIsReleased)
 {
     auto server = CreateConnectedServer(client);
-    // If the device does not respond, the server discards the other requests when it is released. An invalid frame must
-    // not have the same effect.
+    // While the server is being released, it discards all queued requests as soon as the device fails to respond. This
+    // invalid frame also causes an error, but must not have the same effect.
     server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     for (int i = 0; i < 2; ++i)
         server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
@@ -402,7 +405,7 @@ TEST_F(SerialServer, ReleasesACallbackThatIsAlsoAClient)
         EXPECT_TRUE(Open(owned));
         auto server = CreateServer();
         EXPECT_TRUE(Open(server));
-        EXPECT_EQ(server->RegisterCallback(MakeObject<CallbackWithAPort>(std::move(owned))->Identity()), S_OK);
+        EXPECT_EQ(server->RegisterCallback(MakeObject<CallbackWithConnection>(std::move(owned))->Identity()), S_OK);
         if (isReplaced) {
             EXPECT_EQ(server->RegisterCallback(client->Identity()), S_OK);
         }

@@ -56,7 +56,7 @@ TEST(HartMessage, RejectsIncompleteFrames)
     struct
     {
         const char* bytes;
-        std::size_t length; // The length of the frame, 0 if the bytes contain none.
+        std::size_t length; // The length of the frame, or 0 if there is no complete frame.
     } const cases[] = {
         {"", 0},
         {"FFx5", 0},
@@ -66,13 +66,13 @@ TEST(HartMessage, RejectsIncompleteFrames)
         {"FF FF 06 80 00 00 86", 0}, // A response without a status.
         {"FF FF 06 80 00 01 00 87", 0},
         {"FF FF 82 91 05 01 02 03 F7 01 01", 0},
-        {"FF FF 02 80 00 00 82 11 22", 7}, // The bytes after the frame do not belong to it.
+        {"FF FF 02 80 00 00 82 11 22", 7}, // The last two bytes are not part of the frame.
         {"02 80 00 00 82", 5},
         {"FFx507 02 80 00 00 82", 512},
         {"FFx508 02 80 00 00 82", 0},
     };
     CHartMessage message;
-    // The message contains a complete frame at first. The bytes of this frame must not complete the frames below.
+    // Load a complete frame first. Its leftover bytes must not complete the truncated frames above.
     message.LoadFromBytes(ParseHex("FF FF 02 80 00 05 01 02 03 04 05 FF"));
     for (const auto& c : cases) {
         EXPECT_EQ(message.LoadFromBytes(ParseHex(c.bytes)), c.length != 0) << c.bytes;

@@ -102,7 +102,7 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
     std::uint8_t buffer[4] = {};
     std::uint32_t count = 7;
 
-    EXPECT_EQ(port.Read(buffer, 4, &count), 0u); // A new port returns the available bytes without waiting.
+    EXPECT_EQ(port.Read(buffer, 4, &count), 0u); // By default, Read() returns the available bytes without waiting.
     EXPECT_EQ(port.Read(buffer, 4, &count, nullptr, 0), 0u);
     EXPECT_EQ(count, 0u);
 
@@ -113,7 +113,7 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
     EXPECT_EQ(buffer[1], 0x11);
 
     line.Send(ParseHex("22"));
-    // This timeout starts only after the first byte has arrived. Without the byte above, Read() would wait forever.
+    // This timeout only limits the time between two bytes. Without the byte sent above, Read() would wait forever.
     port.SetTimeouts(20, 0, 0, 0, 0);
     EXPECT_EQ(port.Read(buffer, 4, &count), 0u);
     EXPECT_EQ(count, 1u);

@@ -27,9 +27,9 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-const Bytes c_nothing = {0xDE, 0xAD}; // Means that no datagram has arrived. The tests never send these bytes.
+const Bytes c_nothing = {0xDE, 0xAD}; // Returned if no datagram arrives. The tests never send these bytes.
 
-// A simulated host with its own IP address. It receives the datagrams that the server sends, always to port 8115.
+// A simulated host with its own IP address. It listens on port 8115, because the server sends all datagrams there.
 class Host
 {
 public:
@@ -43,7 +43,7 @@ public:
             throw std::runtime_error("port 8115 is not free");
     }
 
-    // Waits for a datagram and stores the address of its sender in `serverAddress`. Returns c_nothing after a timeout.
+    // Waits for a datagram and stores the address of its sender in `serverAddress`. Returns c_nothing on timeout.
     Bytes Receive(sockaddr_in& serverAddress)
     {
         pollfd waiting{m_socket.Get(), POLLIN, 0};
@@ -77,7 +77,7 @@ public:
         return S_OK;
     }
 
-    // Waits for the next datagram. Returns c_nothing after a timeout.
+    // Waits for the next datagram. Returns c_nothing on timeout.
     Bytes WaitForDatagram()
     {
         while (datagrams.empty() && WaitForObjectPumpingMessages(m_hasData, std::chrono::seconds(10))) {
@@ -144,7 +144,7 @@ TEST_F(UdpServer, AcceptsDatagramsOnlyFromHostsThatItHasSentTo)
     EXPECT_NE(log.find("512 bytes"), std::string::npos);
     EXPECT_EQ(log.find("512 bytes"), log.rfind("512 bytes"));
 
-    // After a datagram to another host, the server still accepts datagrams from the first one.
+    // After sending to another host, the server must still accept datagrams from `peer`.
     Send(u"127.0.0.4", {8});
     stranger.Send({6}, serverAddress);
     peer.Send({9}, serverAddress);
@@ -154,7 +154,8 @@ TEST_F(UdpServer, AcceptsDatagramsOnlyFromHostsThatItHasSentTo)
 
     Send(u"127.0.0.2", {8}, VARIANT_TRUE);
     EXPECT_EQ(broadcastReceiver.Receive(serverAddress), Bytes{8});
-    Send(u"127.0.0.2", {8}); // After the broadcast, any host may respond, even if other datagrams follow.
+    // The broadcast allows any host to respond. Sending to a single host afterwards must not change this.
+    Send(u"127.0.0.2", {8});
     stranger.Send({6}, serverAddress);
     EXPECT_EQ(client->WaitForDatagram(), Bytes{6});
 }
@@ -203,7 +204,7 @@ TEST_F(UdpServer, BindsToALocalAddress)
     {
         const char16_t* address;
         HRESULT expectedResult;
-        const char* sender; // The address from which the server then sends.
+        const char* sender; // The source address of the server's next datagram.
     } const cases[] = {
         {u"127.0.0.5", S_OK, "127.0.0.5"},   {u"127.0.0.5", S_OK, "127.0.0.5"},
         {u"192.0.2.1", E_FAIL, "127.0.0.5"}, // Not an address of this machine.

@@ -1,5 +1,4 @@
-// The interface of a small library for tests. The library has two COM classes: a lamp, and a broken lamp, which cannot
-// be created.
+// Lamp.so is a small library for tests. It has two COM classes: a lamp, and a broken lamp that cannot be created.
 #pragma once
 
 #include "platform/Unknown.h"

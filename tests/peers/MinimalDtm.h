@@ -16,11 +16,11 @@
 #include "platform/Stream.h"
 #include "platform/Thread.h"
 
-class TinyDtm final : public ComObject<IDtm, IDtm2, IPersistStreamInit, IDTMBaseServices, IDtmActiveXInformation>,
-                      public Peer
+class MinimalDtm final : public ComObject<IDtm, IDtm2, IPersistStreamInit, IDTMBaseServices, IDtmActiveXInformation>,
+                         public Peer
 {
 public:
-    explicit TinyDtm(std::shared_ptr<CallLog> log) : Peer(std::move(log), u"dtm") {}
+    explicit MinimalDtm(std::shared_ptr<CallLog> log) : Peer(std::move(log), u"dtm") {}
 
     // Runs `call` on a separate thread, because real DTMs also call the frame from their worker threads.
     template <typename Interface>
