@@ -39,8 +39,7 @@ protected:
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
 
-    // When the DTM notifies the frame of this state transition, the frame logs a line that starts with the returned
-    // text.
+    // Returns the start of the line that the frame logs for this state transition.
     static Text LoggedTransition(std::u16string_view from, std::u16string_view to)
     {
         return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -191,8 +190,8 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // After this, `child` is still connected to the old instrument. This must not keep the new instrument connected
-    // when `other` disconnects.
+    // `child` is still connected to the old instrument. That must not keep the new one connected when `other`
+    // disconnects.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -289,8 +288,7 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        // The DTM executes this command after the connect request. When it reaches the instrument, `second` is
-        // connected.
+        // The DTM handles requests in order, so `second` is connected when this command reaches the instrument.
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();

@@ -22,7 +22,7 @@ TEST_F(DTMBaseServices, ReturnItemsAndTranslatedTexts)
     EXPECT_TRUE(value.IsEmpty());
     EXPECT_EQ(CallForText(services, &IDTMBaseServices::GetTranslatedText, name.Get()), u"##Manufacturer");
 
-    // If these calls fail, they also set the COM error information, which user interfaces can show.
+    // These calls fail, and set COM error information that user interfaces can show.
     Bstr information;
     EXPECT_EQ(services.GetDTMInfo(information.Out()), MakeResult(0x80040210));
     EXPECT_EQ(TakeErrorInfo()->description, u"Class is not initialized");

@@ -8,7 +8,7 @@
 #include <functional>
 #include <string>
 
-// Returns the text that describes a CBaseException with `code` and `detail`.
+// Returns what Failure(work) returns for a CBaseException with `code` and `detail`.
 inline std::string Failure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);

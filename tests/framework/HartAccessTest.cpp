@@ -30,8 +30,7 @@ constexpr std::u16string_view c_version = u"<FDT xmlns='x-schema:FDTConnectRespo
                                           u"<v:FDTVersion xmlns:v='x-schema:DTMInformationSchema.xml' major='1' "
                                           u"minor='2' release='1' build='0'/></ParentVersion></FDT>";
 
-// Stands in for the DTM that uses the communication provider: its status, its parent, and the job handler that closes
-// the connections of its children.
+// Everything that the communication provider needs from its DTM: the status, the parent, and the job handler.
 struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 {
     void ChangeState(DTMState state) override { machine.ChangeState(state); }
@@ -389,7 +388,7 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    // At least one abort must have interrupted the worker. On a very busy machine, the time may run out before that.
+    // At least one abort must have interrupted the worker, unless the time ran out before all rounds were done.
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 

@@ -85,7 +85,7 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     CResponseQueue queue;
     Waiter waiter(queue, u"a");
     queue.Enable(false);
-    queue.Enable(true); // The wait must end, even if the thread has not woken up yet.
+    queue.Enable(true); // The wait must end, even if the waiting thread has not woken up yet.
     EXPECT_EQ(waiter.WaitForResult(), Result::Aborted);
 
     queue.Enable(false);

@@ -32,7 +32,7 @@ inline void AppendNormalized(std::string& output, const XmlNode& node)
     output += "</>\n";
 }
 
-// Converts a document to a text that is the same for all documents with the same content.
+// Returns a normalized text, which is the same for all documents with the same content.
 inline std::string NormalizeXml(std::u16string_view xml)
 {
     const XmlLoadResult load = LoadXml(xml);
