@@ -1,5 +1,4 @@
-// Tests how the multiplexer DTM handles the requests of its child DTMs. The tests of the usual cases are in
-// DTMCoreTest.cpp.
+// Tests errors and special cases in the requests of child DTMs. DTMCoreTest.cpp tests the normal cases.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/ITavrelAccess.h"
@@ -19,9 +18,8 @@ protected:
             {.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     }
 
-    // Replaces the instrument on a loop with an instrument of another type, and makes the DTM refresh its instrument
-    // list. The DTM completes the refresh before it handles any later request. On loop 4, the new instrument has the
-    // same device id as the old one.
+    // Replaces the instrument on `loop`, and makes the DTM refresh its instrument list before it handles the next
+    // request. On loop 4, the old and the new instrument have the same device id and differ only in their type.
     void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);
@@ -32,7 +30,7 @@ protected:
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
     }
 
-    // Reads the measurements. Returns the communication error, or the response code if there is no such error.
+    // Reads the measurements. Returns the communication error if there is one, otherwise the response code.
     Text ReadAndReturnStatus(ChildDtm& child, std::u16string_view invokeId)
     {
         EXPECT_TRUE(child.SendCommand(invokeId, 3));
@@ -41,7 +39,7 @@ protected:
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
 
-    // Returns the first part of the log entry for the call that notifies the frame of a state transition.
+    // Returns the start of the line that the frame logs for this state transition.
     static Text LoggedTransition(std::u16string_view from, std::u16string_view to)
     {
         return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -100,7 +98,7 @@ TEST_F(Jobs, AbortTheConnectionWhenTheInstrumentDoesNotRespond)
     frame->ShutDownDtm(u"T1");
 }
 
-// The instrument is not ready to respond, and in the meantime the child aborts its connection.
+// The child aborts its connection while the DTM is waiting for a delayed response.
 TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
 {
     GoOnline();
@@ -120,7 +118,7 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements)); // Discarded when the child aborts.
     WaitForObjectPumpingMessages(hasAborted);
-    frame->ShutDownDtm(u"T1"); // Returns when the workers have ended.
+    frame->ShutDownDtm(u"T1"); // Returns after the workers have ended.
     EXPECT_EQ(Commands(4), Bytes{ReadMeasurements});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }
@@ -134,7 +132,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
     EXPECT_FALSE(child->SendCommand(u"t1", ReadMeasurements));
 
-    // This channel has an instrument, but the parent rejects the connection to it.
+    // Channel_005 has an instrument. The first connection to it succeeds, but the parent rejects the second one.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -147,7 +145,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// Two children use the same instrument, for example a DTM and a separate tool.
+// Several children can use the same instrument, for example its DTM and a separate tool.
 TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
 {
     GoOnline();
@@ -165,7 +163,7 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
 
     frame->TakeCalls();
-    ASSERT_TRUE(first->Disconnect(u"d2")); // The second request does not wait for this response.
+    ASSERT_TRUE(first->Disconnect(u"d2")); // Don't wait for the response, so that both requests are pending.
     ASSERT_TRUE(second->Disconnect(u"d2"));
     frame->WaitForCall(u"first.OnDisconnectResponse(d2");
     frame->WaitForCall(u"second.OnDisconnectResponse(d2");
@@ -173,7 +171,7 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// The child DTM of the old instrument is still connected when the instrument is replaced.
+// An instrument is replaced while its child DTM is still connected.
 TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
 {
     GoOnline();
@@ -185,13 +183,15 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
-    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate); // Sent by the refresh of the instrument list.
+    // The refresh of the instrument list sent the last command, so ReadMeasurements never reached the new instrument.
+    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate);
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // A connection that still belongs to the old instrument does not keep the new instrument connected.
+    // `child` is still connected to the old instrument. That must not keep the new one connected when `other`
+    // disconnects.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -199,14 +199,15 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(other->Disconnect(u"d1"));
     frame->WaitForCall(u"other.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    ExpectedCall ended(*frame->Log(), u"child.On"); // OnAbort, or a response that reports the abort.
+    ExpectedCall ended(*frame->Log(), u"child.On"); // Either OnAbort, or a response that reports the abort.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     ended.Wait();
     frame->ShutDownDtm(u"T1");
 }
 
-// While a job for loop 4 waits for its instrument, the jobs for loop 5 are executed. Their commands are sent only once.
-TEST_F(Jobs, DoNotWaitForJobsOfOtherGroupsOnAKX24)
+// On a KX24, loops 4 and 5 belong to different groups. While the instrument on loop 4 is busy, the DTM executes the
+// jobs for loop 5. It must not execute them again when their turn comes.
+TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
 {
     plant.SetModel(Multiplexer::Model::KX24);
     plant.SetPollingAddress(1);
@@ -232,11 +233,11 @@ TEST_F(Jobs, DoNotWaitForJobsOfOtherGroupsOnAKX24)
     frame->WaitForCall(u"quick.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
-    // The job for loop 4 is repeated three times. The worker pauses only before the last repetition, because it
-    // executes a job for loop 5 before each of the others.
+    // The command for loop 4 was repeated three times. Before each of the first two repetitions, the worker executed a
+    // job for loop 5. Before the last one, no other job was left, so the worker paused for a second.
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
 
-    // The new instrument does not receive the jobs of the instrument that it has replaced.
+    // Jobs for the old instrument on loop 5 must not reach the new one.
     ReplaceInstrument(5, 0x12);
     targets.clear();
     plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 3);
@@ -248,7 +249,7 @@ TEST_F(Jobs, DoNotWaitForJobsOfOtherGroupsOnAKX24)
 }
 
 // The user closes the project while a job or a scan is in progress.
-TEST_F(Jobs, EndIfTheFrameReleasesTheDtmDuringTheirCalls)
+TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -274,7 +275,7 @@ TEST_F(Jobs, EndIfTheFrameReleasesTheDtmDuringTheirCalls)
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost while the connect response to a child is still queued.
+// The connection to the multiplexer is lost while a child's connect response is still queued.
 TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
     AddSecondInstrument();
@@ -282,10 +283,13 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    first->SetResult(u"OnTransactionResponse", [&] { // The job worker waits for this call.
+    // The worker that sends the responses is blocked during this call, so the connect response for `second` stays
+    // queued.
+    first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements)); // Queued after the connect request.
+        // The DTM handles requests in order, so `second` is connected when this command reaches the instrument.
+        EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
         });
@@ -329,7 +333,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame releases the communication before the parent has responded to the connect request.
+// The frame tells the DTM to disconnect before the parent has responded to the connect request.
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
     parent->SetResponseTime(When::OnDemand);

@@ -21,7 +21,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// The parameters and commands of the multiplexer, as the device model creates them from its tables.
+// Creates all parameters and commands of the multiplexer.
 struct DeviceDescription : testing::Test
 {
     DeviceDescription()
@@ -74,8 +74,8 @@ struct DeviceDescription : testing::Test
 
 } // namespace
 
-// Saved data sets contain this memory. Do not change the size, the offsets or the initial values, otherwise existing
-// data sets get a different meaning.
+// Every saved data set contains a copy of this memory. If the size, an offset or an initial value changed, the DTM
+// would misread existing data sets.
 TEST_F(DeviceDescription, UsesTheMemoryLayoutOfSavedDataSets)
 {
     constexpr std::pair<std::uint32_t, std::uint8_t> initialValues[] = {
@@ -93,8 +93,8 @@ TEST_F(DeviceDescription, UsesTheMemoryLayoutOfSavedDataSets)
     EXPECT_FALSE(stores.offline.services.GetNameLookup().HasName(u"busyretrycount"));
 }
 
-// A row can have any type that a control can show. If a parameter cannot be created, its row is logged and the other
-// parameters are still created.
+// A row of the parameter table can have any type that a control can show. If a row is invalid, it is logged, and the
+// other parameters are still created.
 TEST(ParameterInitializer, CreatesTheParameterOfEachValidRow)
 {
     using enum ValueType;
@@ -189,7 +189,7 @@ TEST_F(DeviceDescription, DefinesCommandsThatTheMultiplexerAccepts)
 
         const CTransaction& transaction = *command->GetTransaction(0);
         EXPECT_EQ(request.size(), GetSizeInBytes(transaction.GetRequestItems())) << int{number};
-        // These responses end after the last instrument, so they can be shorter.
+        // The size of these responses depends on the number of instruments.
         if (number == HartCommand::ReadInstrumentList || number == HartCommand::ReadInstrumentStaticData) continue;
         EXPECT_EQ(reply->data.size(), GetSizeInBytes(transaction.GetResponseItems())) << int{number};
     }

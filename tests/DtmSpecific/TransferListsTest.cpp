@@ -32,7 +32,7 @@ struct DownloadList final : List<IDownloadService>
 
 } // namespace
 
-TEST(CommunicationServiceInitializer, ListsTheParametersInTheOrderOfTheirTransfer)
+TEST(CommunicationServiceInitializer, ListsParametersInTransferOrder)
 {
     UploadList upload;
     DownloadList download;

@@ -114,7 +114,7 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
     EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// The parameters of a protected channel can be set only once, when the channel is assigned.
+// The parameters of a protected channel can be set only once.
 TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
     const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {
@@ -141,7 +141,7 @@ TEST_F(Channel, KeepsItsParametersIfItIsProtected)
     EXPECT_EQ(unprotectedChannel->SetParameterXML(newParameters.Get()), S_OK);
 }
 
-TEST_F(Channel, OffersTheInterfacesOfItsFeatures)
+TEST_F(Channel, OffersOnlyTheInterfacesOfItsFeatures)
 {
     const auto offered = [&](std::uint32_t features) {
         const auto created = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
@@ -179,7 +179,7 @@ TEST_F(Channel, AcceptsOnlyChildrenThatRequireItsProtocol)
         return u"<fdt:BusCategory busCategory='" + Text(c_hart) + u"'>" + Text(entries) + u"</fdt:BusCategory>";
     };
     const Text supported = u"<fdt:CommunicationTypeEntry communicationType='supported'/>";
-    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without a communication type counts as required.
+    EXPECT_EQ(validate(), VARIANT_TRUE); // Without a communication type, a protocol is treated as required.
     child->busCategories = category(supported);
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
@@ -318,8 +318,8 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
     }
 }
 
-// Several children send commands to the device behind the parent. In the meantime, a child closes its connection, and
-// then the parent aborts the connection to the device.
+// Several children send commands to the DTM's device. Then one child disconnects, and the DTM loses its connection to
+// the device.
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {

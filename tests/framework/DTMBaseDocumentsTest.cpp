@@ -73,7 +73,7 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
     EXPECT_EQ(set(u"<FDT/>"), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nUnlockDataSet(T1)\n");
 
-    // If the frame has reserved the data set for itself, the DTM does not request a lock.
+    // The frame has locked the data set for itself, so the DTM must reject changes without requesting a lock.
     object->GetDtm()._OnLockDataSet(nullptr, nullptr);
     EXPECT_EQ(set(document.ToXml()), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
@@ -128,7 +128,7 @@ TEST_F(DTMBaseDocuments, ReturnTheIdentificationOfADeviceType)
     const struct
     {
         std::u16string_view name, protocol;
-        Text identification; // Returned by the DTM's hook.
+        Text identification; // Returned by Callback_GetDeviceIdentificationInformation().
         Text answer, calls;
     } cases[] = {
         {u"Zorvik KX20 Multiplexer", c_hart, u"<Id/>", u"<Id/>", u""},

@@ -22,7 +22,7 @@ TEST_F(DTMBaseServices, ReturnItemsAndTranslatedTexts)
     EXPECT_TRUE(value.IsEmpty());
     EXPECT_EQ(CallForText(services, &IDTMBaseServices::GetTranslatedText, name.Get()), u"##Manufacturer");
 
-    // These calls return error information that the user interface can show.
+    // These calls fail, and set COM error information that user interfaces can show.
     Bstr information;
     EXPECT_EQ(services.GetDTMInfo(information.Out()), MakeResult(0x80040210));
     EXPECT_EQ(TakeErrorInfo()->description, u"Class is not initialized");
@@ -34,7 +34,8 @@ TEST_F(DTMBaseServices, ReturnItemsAndTranslatedTexts)
 TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    frame->RemoveInterface<IDtmEvents>(); // Prevents notifications, because this test checks only requests.
+    // This test checks only requests, so the frame should not log notifications.
+    frame->RemoveInterface<IDtmEvents>();
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
     const auto open = [&](const char16_t* invokeId, VARIANT_BOOL lock) {
@@ -57,8 +58,8 @@ TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nUnlockDataSet(T1)\n");
 }
 
-// While the frame handles a call from the DTM, it may process messages. One of these messages completes the release of
-// the DTM, although the DTM is still waiting for the frame.
+// A frame may process messages while it handles a call from the DTM. One of these messages can complete the release of
+// the DTM before the call returns.
 TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
 {
     const FrameScope frame(FrameVersion::Fdt12);
@@ -77,8 +78,8 @@ TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
     EXPECT_TRUE(lifetime.expired());
 }
 
-// Before the frame responds to the lock request of a worker, it may call the DTM. During this call, the DTM must not
-// wait until the request is complete, because this would cause a deadlock.
+// While the frame handles a worker's lock request, a window also asks the DTM for a lock. The DTM must reject this at
+// once, because waiting for the worker's request would cause a deadlock.
 TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
 {
     const FrameScope frame(FrameVersion::Fdt121);

@@ -91,7 +91,7 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(CallForText<IDTMBaseServices>(*loaded, &IDTMBaseServices::GetDTMInfo), c_configuredDtmInfo);
 
-    // If the frame does not save the data set, the DTM requests it a second time.
+    // If the frame does not save the data set, the DTM asks a second time.
     loaded->GetDtm().GetPersistenceManager().SetModified();
     frame->SetResult(u"SaveRequest", false);
     frame->TakeCalls();
@@ -100,9 +100,9 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
               u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 }
 
-// A window still holds its lock on the data set. While the frame handles the DTM's save request, it sends other
-// requests to the DTM.
-TEST_F(DTMBase, RejectsOtherRequestsWhilePreparingItsRelease)
+// The frame releases the DTM while a window still has the data set locked. While the frame handles the DTM's save
+// request, it sends more requests, which the DTM must reject.
+TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -119,7 +119,7 @@ TEST_F(DTMBase, RejectsOtherRequestsWhilePreparingItsRelease)
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Zombie);
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\n");
-    // The window tries to release its lock too late.
+    // The DTM has already released the window's lock, so the window cannot release it again.
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::UnlockDataSet), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
@@ -140,7 +140,8 @@ TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfItHasNoTexts)
     EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
 
-    // Simulates another DTM that has loaded the texts of another language. This DTM must load its own language again.
+    // All DTMs share the loaded texts. If another DTM loads a different language, this DTM must load its own language
+    // again.
     loadTexts(u"1031");
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
@@ -228,7 +229,7 @@ TEST_F(DTMBase, RejectsAllCallsAfterItsRelease)
         expected += "Level: 1, KX20 [0]\nClass is not initialized\n\n";
     EXPECT_EQ(log.Messages(), expected);
 
-    // Code that still uses the DTM no longer has access to the frame.
+    // A released DTM must not call the frame.
     dtm.GetNotification().SignalError(u"late");
     EXPECT_FALSE(dtm.GetContainerServices().GetContainer());
     EXPECT_EQ(frame->TakeCalls(), u"");
@@ -300,8 +301,8 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
     {
         DTMState state;
         Text reason;
-        Text documentForFdt121, callForFdt12; // What frames of FDT 1.2.1 and FDT 1.2 receive.
-        Text stateForUserInterfaces;          // What the user interfaces receive.
+        Text documentForFdt121, callForFdt12; // What the frame receives. Empty if nothing.
+        Text stateForUserInterfaces;
     } cases[] = {
         {DTMState::CommunicationSet, u"", u"", u"", u"CommunicationSet"},
         {DTMState::GoingOnline, u"", transition(u"communicationSet", u"goingOnline"), u"", u"GoingOnline"},
@@ -436,7 +437,7 @@ TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
             frame->CloseControl(u"u1");
         }
         frame->OpenControl(u"T1", u"House.Window", u"u2");
-        // The DTM passes this request to the frame on another thread.
+        // The DTM forwards this request to the frame from another thread.
         frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get());
         if (round % 2 == 0)
             frame->ShutDownDtm(u"T1");

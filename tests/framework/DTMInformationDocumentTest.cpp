@@ -23,7 +23,7 @@ TEST(DTMInformationDocument, ContainsVersionsSchemaPathsAndDeviceTypes)
     document->SetFdtVersion({1, 2, 1, 0});
     document->AddSchemaPath(u"A", u"a.xml");
     document->AddSchemaPath(u"B", u"b.xml");
-    CDeviceType deviceType(c_deviceType, &status);
+    CDeviceType deviceType(c_deviceTypeXml, &status);
     document->AddDeviceType(deviceType);
     deviceType.SetSubDeviceType(u"later"); // Does not change the copy in the document.
     EXPECT_SAME_XML(
@@ -59,7 +59,7 @@ TEST(DTMInformationDocument, ReturnsDeviceTypesThatCanBeChangedInPlace)
 {
     CDTMInformationDocument document;
     document.LoadTemplate(c_template);
-    CDeviceType deviceType(c_deviceType, nullptr);
+    CDeviceType deviceType(c_deviceTypeXml, nullptr);
     EXPECT_FALSE(document.ContainsDeviceType(deviceType));
     document.AddDeviceType(deviceType);
     deviceType.SetDtmDevTypeID(u"1");
@@ -74,10 +74,10 @@ TEST(DTMInformationDocument, ReturnsDeviceTypesThatCanBeChangedInPlace)
     EXPECT_NE(document.GetXML().find(u"path=\"icon\""), Text::npos);
 
     EXPECT_TRUE(document.ContainsDeviceType(deviceType));
-    deviceType.SetDtmDevTypeID(u"2"); // Only the name is the same.
+    deviceType.SetDtmDevTypeID(u"2"); // Same name, but different id.
     EXPECT_FALSE(document.ContainsDeviceType(deviceType));
     deviceType.SetDtmDevTypeID(u"1");
-    deviceType.SetVersionInfo(u"Other", u"", u"", u""); // Only the id is the same.
+    deviceType.SetVersionInfo(u"Other", u"", u"", u""); // Same id, but different name.
     EXPECT_FALSE(document.ContainsDeviceType(deviceType));
 }
 
@@ -99,7 +99,7 @@ TEST(DTMInformationDocument, ThrowsIfNoSuitableDocumentIsLoaded)
     document.LoadTemplate(u"<a/>");
     EXPECT_EQ(Failure([&] { document.SetFdtVersion({}); }), "528 "); // SetDTMStatus() has not been called.
     EXPECT_EQ(Failure([&] { document.AddSchemaPath(u"", u""); }), "526 ");
-    EXPECT_TRUE(Failure([&] { document.AddDeviceType(CDeviceType(c_deviceType, nullptr)); }).starts_with("549 "));
+    EXPECT_TRUE(Failure([&] { document.AddDeviceType(CDeviceType(c_deviceTypeXml, nullptr)); }).starts_with("549 "));
     EXPECT_TRUE(Failure([&] { document.LoadTemplateFromFile("none"); }).starts_with("526 "));
     EXPECT_EQ(Failure([&] { document.GetXML(); }), "528 ");
 }

@@ -27,8 +27,7 @@ struct DtmWithChannels : DtmStandIn
     }
 };
 
-// Returns the expected parameter document of a DtmWithChannels. `attributes` are the attributes that the DTM adds only
-// for newer frames.
+// Returns the expected parameter document of a DtmWithChannels. `attributes` are those that only newer frames receive.
 Text ExpectedDocument(std::u16string_view attributes)
 {
     return Text(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
@@ -78,7 +77,7 @@ TEST(DTMParameterDocument, ContainsTheStateOfItsDtm)
     EXPECT_EQ(later.find(u"ChannelReferences"), Text::npos);
 }
 
-TEST(DTMParameterDocument, MatchesTheSchemaOfAnOlderFrameAfterFiltering)
+TEST(DTMParameterDocument, IsValidForAnOlderFrameAfterFiltering)
 {
     DtmWithChannels dtm;
     dtm.fdtVersion = FdtVersion::V1_2;

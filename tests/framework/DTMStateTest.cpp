@@ -12,7 +12,7 @@ namespace {
 
 struct TableChecksum
 {
-    std::array<int, 12> allowed{}; // For each state, the number of allowed conditions.
+    std::array<int, 12> allowed{}; // The number of conditions that are allowed in each state.
     int total = 0;
     int weightedTotal = 0;
 
@@ -52,7 +52,7 @@ struct Recorder final : IStateObserver
 
 } // namespace
 
-// If one of the tables is changed by mistake, its checksum no longer matches.
+// Detects accidental changes to the tables that define which calls are allowed in each state.
 TEST(DTMState, TablesMatchTheirChecksums)
 {
     EXPECT_EQ(CalculateChecksum<DTMCondition>(58),

@@ -21,7 +21,8 @@ struct Target final : IDecoupledMessages
     void OnDecoupledMessage(Text invokeId) override
     {
         calls += u"close " + invokeId + u" ";
-        // The message that releases the DTM is already queued, but must not be handled before this call has returned.
+        // The message that releases the DTM is already queued, but must not be handled until OnDecoupledMessage()
+        // returns.
         PumpMessagesExceptInput();
         calls += u"closed ";
     }

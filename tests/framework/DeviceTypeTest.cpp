@@ -88,7 +88,7 @@ TEST(DeviceType, ReadsAndWritesItsFields)
     EXPECT_EQ(Failure([&] { deviceType.GetDtmDevTypeIDVersion(); }), "Input format is not valid");
 }
 
-TEST(DeviceType, SharesItsElementWithItsCopies)
+TEST(DeviceType, SharesItsXmlElementWithItsCopies)
 {
     CDeviceType first = Load(u"");
     EXPECT_FALSE(first.IsDirty());
@@ -198,7 +198,7 @@ TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
 
     deviceType.AddDtmDocument(Class::Help, 1031, {DtmDocumentKind::Program, u"L2", u"viewer", u"-x"});
     deviceType.AddDtmDocument(Class::Miscellaneous, 0, {DtmDocumentKind::Url, u"L3", u"http://x", u""});
-    // If at least one document has a language, documents without a language are no longer found.
+    // Now that one document has a language, a search for a language no longer finds documents without a language.
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033));
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();

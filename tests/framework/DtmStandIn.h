@@ -1,5 +1,5 @@
-// A simplified DTM with a data set. Tests of data sets and documents use this class, so that they do not need a real
-// DTM. It records the calls that the DTM and its frame receive.
+// A simplified DTM for tests of data sets and documents. It also stands in for the frame, and records the calls that
+// the DTM and the frame receive.
 #pragma once
 
 #include "framework/IDTMBaseCallback.h"
@@ -17,7 +17,7 @@
 #include <functional>
 #include <string>
 
-inline constexpr std::u16string_view c_deviceType =
+inline constexpr std::u16string_view c_deviceTypeXml =
     u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
     u"<fdt:VersionInformation name=\"Zorvik KX20 Multiplexer\"/></fdt:DtmDeviceType>";
 
@@ -31,15 +31,15 @@ class DtmStandIn : public StatusStandIn,
 public:
     DtmStandIn() { manager.SetCallbacks(*this, *this, *this, *this, deviceType); }
 
-    // Initializes the DTM like a frame that has just created it.
+    // Initializes the DTM as a frame does after creating it.
     void InitNew()
     {
-        deviceType = CDeviceType(c_deviceType, this);
+        deviceType = CDeviceType(c_deviceTypeXml, this);
         Callback_Initialize(deviceType);
     }
 
-    // Returns the recorded calls, such as "lock save unlock ", and clears the record. A number stands for a call to
-    // Callback_StatusChanged() with this DTMStatusItem.
+    // Returns the recorded calls, such as "lock save unlock ", and clears the record. A call to
+    // Callback_StatusChanged() is recorded as the number of its DTMStatusItem.
     std::string TakeCalls() { return std::exchange(calls, {}); }
 
     // IDTMStatus. Like a real DTM, marks the data set as modified when one of these values changes.
@@ -56,7 +56,7 @@ public:
     DTMState GetState() const override { return state; }
     FdtVersion GetFdtVersion() const override { return fdtVersion; }
 
-    // IDTMNotification and IContainerServices, through which a DTM calls its frame.
+    // IDTMNotification and IContainerServices: the calls from the DTM to its frame.
     void SignalParameterChanged() override { calls += "changed "; }
     bool SignalSaveRequest() override
     {
@@ -120,7 +120,7 @@ public:
 
     std::string calls;
     std::function<void()> onSave, onStatusChanged;
-    std::function<void()> onLock, onUnlock; // Called only for the next request.
+    std::function<void()> onLock, onUnlock; // Called only once, for the next request.
     bool frameAgrees = true;
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;

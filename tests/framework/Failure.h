@@ -8,7 +8,7 @@
 #include <functional>
 #include <string>
 
-// Returns the description of a CBaseException with this error code and detail text.
+// Returns what Failure(work) returns for a CBaseException with `code` and `detail`.
 inline std::string Failure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);

@@ -4,8 +4,8 @@
 
 #include <gtest/gtest.h>
 
-// Checks the first and the last text of each table, and the result for numbers outside the table. If a text is missing
-// or repeated in the middle of a table, the last text no longer matches.
+// Checks the first and the last entry of each table, and the numbers just outside it. A missing or repeated entry in
+// the middle would shift the last one, so the test detects it as well.
 TEST(FdtEnumerations, AreConvertedToTexts)
 {
     const struct
@@ -57,8 +57,8 @@ TEST(FdtEnumerations, AreParsedFromTexts)
     EXPECT_EQ(TextToScanMode(u"openGUI"), ScanMode::OpenGui);
     EXPECT_EQ(TextToScanMode(u""), ScanMode::None);
 
-    // In FdtPressedButton, the buttons start at 1, but in FdtMessageButton, they start at 0. The same number therefore
-    // stands for different buttons.
+    // FdtPressedButton starts at 1, but FdtMessageButton starts at 0. So 4 is the OK button in one, and the Cancel
+    // button in the other.
     EXPECT_EQ(static_cast<int>(TextToMessageButton(u"buttonOk")), 4);
     EXPECT_EQ(MessageButtonToText(FdtMessageButton{4}), u"buttonCancel");
     EXPECT_EQ(TextToMessageButton(u"nobutton"), FdtPressedButton::None);

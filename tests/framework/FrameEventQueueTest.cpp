@@ -5,8 +5,7 @@
 
 #include <gtest/gtest.h>
 
-// The frame shows a message to the user, and does not return from this call until another thread has added all other
-// events.
+// The first event opens a message box, which stays open until another thread has added all the other events.
 TEST(FrameEventQueue, SendsEventsInOrderWithoutBlockingTheSender)
 {
     const FrameScope frame(FrameVersion::Fdt121);
@@ -35,7 +34,7 @@ TEST(FrameEventQueue, SendsEventsInOrderWithoutBlockingTheSender)
     });
     EXPECT_TRUE(WaitForObjectPumpingMessages(isOver, std::chrono::seconds(30)));
     EXPECT_EQ(sent, "message closed done progress ");
-    ASSERT_EQ(reports.size(), 100u); // If the queue is full, progress reports are skipped, but never the last one.
+    ASSERT_EQ(reports.size(), 100u); // A full queue drops progress reports, but never the latest one.
     EXPECT_EQ(reports.front(), 1);
     EXPECT_EQ(reports.back(), 1000);
 

@@ -9,7 +9,7 @@ const Text c_auditTrailEvent = u"<FDT xmlns='x-schema:DTMAuditTrailSchema.xml'><
                                u"<AuditTrailFunctionEvent/></AuditTrailEvent></FDT>";
 } // namespace
 
-TEST_F(FrameNotifier, CallsTheMatchingFunctionOfTheFrame)
+TEST_F(FrameNotifier, ForwardsEachSignalToTheFrame)
 {
     const struct
     {

@@ -49,7 +49,7 @@ TEST_F(FrameServices, FindTheChildrenOfAChannel)
               "583 IFdtTopology::CreateChild hr=-2147467259");
     EXPECT_EQ(Failure([&] { services.GetChildren(u"Channel_002", systemTags); }), "582 ");
 
-    // If the frame has no topology, one function throws an exception, and the other only logs a warning.
+    // Without IFdtTopology, GetChildren() throws an exception, but GetLinkedDTMs() only logs a warning.
     frame->RemoveInterface<IFdtTopology>();
     EXPECT_EQ(Failure([&] { services.GetChildren(u"Channel_001", systemTags); }), "540 IFdtTopology");
     services.GetLinkedDTMs(u"T1", u"T1/Channel_001", systemTags);
@@ -63,7 +63,7 @@ TEST_F(FrameServices, CheckTheProtocolsOfChildren)
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IContainerServices& services = object->GetDtm().GetContainerServices();
     frame->AddDtm({.systemTag = u"C1", .dtm = MakeObject<Child>()->Identity()});
-    // A child without IDtmParameter, so the DTM cannot read the protocols of this child.
+    // This child has no IDtmParameter, so the DTM cannot read its protocols.
     frame->AddDtm({.systemTag = u"C2", .dtm = MakeObject<MinimalChannel>(u"", 0, u"")->Identity()});
 
     EXPECT_TRUE(services.IsProtocolRequired(u"C1", u"hart"));

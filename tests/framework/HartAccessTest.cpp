@@ -30,8 +30,7 @@ constexpr std::u16string_view c_version = u"<FDT xmlns='x-schema:FDTConnectRespo
                                           u"<v:FDTVersion xmlns:v='x-schema:DTMInformationSchema.xml' major='1' "
                                           u"minor='2' release='1' build='0'/></ParentVersion></FDT>";
 
-// The parts of a DTM that the communication provider uses: the status, the access to the parent, and the job handler,
-// which closes the connections of the children.
+// Everything that the communication provider needs from its DTM: the status, the parent, and the job handler.
 struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 {
     void ChangeState(DTMState state) override { machine.ChangeState(state); }
@@ -84,7 +83,7 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     std::function<void(DTMState)> onStateNotified; // Called when a real DTM would notify the frame.
     std::mutex mutex;
     Text states, lastReason;
-    std::atomic<int> closeCount = 0; // Counts calls to CloseAllConnections(true). A call with false adds 100.
+    std::atomic<int> closeCount = 0; // Counts CloseAllConnections(true). A wrong call with false adds 100.
 };
 
 // The parent runs on the test's thread, just as a real parent runs on the frame's thread. All calls that wait for the
@@ -120,7 +119,7 @@ struct HartAccess : testing::Test
 
     Text Exchange(std::uint8_t command) { return access.DataExchange(command, status, u""); }
 
-    // Runs the work on a worker and describes the exception that it throws, see Failure().
+    // Like Failure(), but runs `work` on a worker.
     std::string WorkerFailure(const std::function<void()>& work)
     {
         std::string failure;
@@ -189,7 +188,7 @@ TEST_F(HartAccess, UsesTheNewestCommonVersion)
         RunOnWorker([&] { access.Disconnect(); });
         return CStringUtilities::Contains(log->TakeLines(), u"fdt:systemTag=\"S1\"");
     };
-    // Without schemas, the DTM uses an older version, which does not have this attribute.
+    // Without schemas, the DTM assumes an older version, whose connect requests have no system tag.
     EXPECT_FALSE(sendsSystemTag());
     EXPECT_EQ(provider->GetParentVersion(), (SchemaVersion{1, 2, 1, 0}));
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
@@ -303,8 +302,8 @@ TEST_F(HartAccess, RejectsCallsBeforeItsInitialization)
     EXPECT_FALSE(uninitialized.IsOnline());
 }
 
-// Shutdown() ends every wait for a parent that does not respond. The DTM can then be released, even if the parent still
-// holds a reference to the callback.
+// Shutdown() must end the wait for a parent that never responds, otherwise the DTM could not be released. The parent
+// may still hold a reference to the callback.
 TEST_F(HartAccess, StopsWaitingAtShutdown)
 {
     for (const bool isConnected : {true, false}) {
@@ -338,8 +337,8 @@ TEST_F(HartAccess, StopsWaitingAtShutdown)
     parent->AbortConnection(); // Must have no effect, because the provider no longer exists.
 }
 
-// The parent reports the loss of its connection while the frame is being notified of GoingOnline. The DTM must not stay
-// in this state, because the next attempt to connect would then fail.
+// The parent loses its connection while the DTM is notifying the frame of the state GoingOnline. The DTM must not stay
+// in GoingOnline, otherwise it could not connect again.
 TEST_F(HartAccess, CanConnectAgainAfterAnAbortWhileConnecting)
 {
     EXPECT_EQ(ConnectFailure(), "none");
@@ -356,7 +355,7 @@ TEST_F(HartAccess, CanConnectAgainAfterAnAbortWhileConnecting)
     EXPECT_EQ(dtm.states, u"GoingOnline CommunicationSet GoingOnline Online ");
 }
 
-TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
+TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
 {
     std::minstd_rand random(1);
     dtm.onStateNotified = [](DTMState) { std::this_thread::sleep_for(100us); }; // Simulates a slow frame.
@@ -389,12 +388,12 @@ TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    // At least one abort must have interrupted the worker, unless the machine was too busy for all rounds.
+    // At least one abort must have interrupted the worker, unless the time ran out before all rounds were done.
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 
-// The DTM opens a new connection to each instrument whenever it refreshes its instrument list. The thread of each
-// connection must end, even though the parent keeps the callbacks.
+// The DTM opens new connections whenever it refreshes its instrument list. When a connection is closed, its thread must
+// end, even if the parent still holds a reference to the callback.
 TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
 {
     const auto countThreads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };

@@ -17,7 +17,7 @@ Text Document(std::u16string_view content)
 
 } // namespace
 
-TEST(HartXMLBuilder, WritesOnlyAttributesOfTheSelectedVersion)
+TEST(HartXMLBuilder, WritesOnlyAttributesOfTheSelectedSchemaVersion)
 {
     CHartXMLBuilder builder;
     const HARTStatus lineFault{.deviceStatus = 64, .isCommandResponse = false, .responseCode = 144};
@@ -52,7 +52,8 @@ TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
     EXPECT_TRUE(Failure([&] { reader.LoadXML(u"x"); }).starts_with("526 "));
     EXPECT_EQ(reader.GetCommandNumber(), 255);
     EXPECT_EQ(reader.GetByteArray(), u"");
-    // The response contains both a command response and a communication status. The communication status is used.
+    // If a response has both a command response and a communication status, the reader returns the communication
+    // status.
     EXPECT_FALSE(reader.GetStatusBytes().isCommandResponse);
     EXPECT_EQ(Failure([&] { reader.GetCommunicationReference(); }), "545 //@communicationReference");
 
@@ -61,7 +62,7 @@ TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
     EXPECT_EQ(Failure([&] { reader.GetStatusBytes(); }), "545 //Status/@deviceStatus");
 }
 
-TEST(SchemaVersion, IsParsedWithOneDigitPerPartAfterTheDot)
+TEST(SchemaVersion, ParsesEachDigitAfterTheDotSeparately)
 {
     const auto parse = [](std::u16string_view text) {
         SchemaVersion version{9, 9, 9, 9};

@@ -1,4 +1,5 @@
-// Reads what this process has logged since the LogFile object was created. The log contains records up to level 3.
+// Returns what this process has logged since the LogFile object was created: errors, warnings and information, but no
+// traces.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -16,11 +17,11 @@ public:
     {
         const Text configuration = u"<Configuration outFile='" + Files::ToText(m_file) + u"' logLevel='3'/>";
         EXPECT_TRUE(GetLogger().Configure(configuration));
-        m_start = Read().size();
+        m_startOffset = ReadFile().size();
     }
 
     // Returns the log exactly as it was written to the file.
-    std::string Written() const { return Read().substr(m_start); }
+    std::string Written() const { return ReadFile().substr(m_startOffset); }
 
     // Returns the log without times, thread ids and carriage returns.
     std::string Records() const
@@ -37,7 +38,7 @@ public:
     }
 
 private:
-    std::string Read() const
+    std::string ReadFile() const
     {
         std::error_code error;
         const std::vector<std::uint8_t> bytes = Files::Read(m_file, error);
@@ -46,5 +47,5 @@ private:
     }
 
     const std::filesystem::path m_file = Settings::HomeFolder() / "dtm.log";
-    std::size_t m_start = 0;
+    std::size_t m_startOffset = 0;
 };

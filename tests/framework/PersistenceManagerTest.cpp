@@ -16,9 +16,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::size_t c_dataSetSize = 746; // The size of a FilledDtm's saved data set in bytes.
+constexpr std::size_t c_dataSetSize = 746; // The size of a saved FilledDtm in bytes.
 
-// A DTM whose data set contains example values.
+// A DTM with some data to save.
 struct FilledDtm : DtmStandIn
 {
     FilledDtm()
@@ -45,11 +45,11 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts a data set to an older version. Sets the version number in the header, and keeps only the first `fields`
-// bytes between the device type and the objects.
-Bytes OlderVersion(const Bytes& data, std::uint32_t version, std::size_t fields)
+// Converts a data set to an older format. Between the device type and the saved objects, that format has only the first
+// `fieldBytes` of the current 12 bytes.
+Bytes OlderVersion(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
-    Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fields));
+    Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
     older.insert(older.end(), data.begin() + 378, data.end());
     older[76] = static_cast<std::uint8_t>(version);
     return older;
@@ -72,7 +72,7 @@ TEST(PersistenceManager, SavesTheDataSetOfADtm)
     EXPECT_EQ(dtm.TakeCalls(), "4 changed 5 ");
     ASSERT_EQ(data.size(), c_dataSetSize);
 
-    // The offsets and the values of the numbers in the data set.
+    // Each number in the data set, with its offset.
     const std::pair<std::size_t, std::uint32_t> numbers[] = {{0, 72},  {76, 4},  {80, 2},   {84, 278}, {366, 1},
                                                              {370, 0}, {374, 0}, {378, 54}, {436, 306}};
     for (const auto& [offset, number] : numbers)
@@ -108,7 +108,8 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // The copy still refers to the same XML element, so the second load has not replaced the device type.
+    // `deviceTypeBefore` shares its XML element with `dtm.deviceType`, so the second load did not replace the device
+    // type.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -118,7 +119,7 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
     saved.isModifiedInDevice = true;
     const Bytes data = Save(saved);
 
-    // The oldest data sets have no header.
+    // The oldest format has neither the header (84 bytes) nor the fields after the device type (12 bytes).
     Bytes oldest(data.begin() + 84, data.begin() + 366);
     oldest.insert(oldest.end(), data.begin() + 378, data.end());
     ASSERT_EQ(oldest.size(), 650u);
@@ -145,7 +146,7 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
     }
 
-    Bytes fewer = data; // Contains one object fewer than the DTM has.
+    Bytes fewer = data; // Contains fewer objects than the DTM has.
     fewer[80] = 1;
     DtmStandIn dtm;
     Load(dtm, fewer);
@@ -157,7 +158,7 @@ TEST(PersistenceManager, RejectsDamagedDataSets)
 {
     FilledDtm saved;
     const Bytes data = Save(saved);
-    // A truncated data set must be rejected, regardless of its length.
+    // A truncated data set must be rejected, no matter where it ends.
     for (std::size_t size = 0; size < data.size(); ++size) {
         DtmStandIn dtm;
         const std::string failure =
@@ -256,7 +257,7 @@ TEST(PersistenceManager, LocksTheDataSetWhileRequestingASave)
 {
     FilledDtm dtm;
     dtm.manager.SaveRequest();
-    // The DTM repeats the request, because the frame has not saved the data set.
+    // The frame did not save the data set, so the DTM asks a second time.
     EXPECT_EQ(dtm.TakeCalls(), "lock save save unlock ");
 
     dtm.onSave = [&] { Save(dtm, true); };
@@ -281,7 +282,7 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
         std::future<bool> other;
         dtm.frameAgrees = frameAgrees;
         dtm.onLock = [&] {
-            EXPECT_FALSE(manager.LockDataSet()); // Waiting here would cause a deadlock.
+            EXPECT_FALSE(manager.LockDataSet()); // Must fail at once, because waiting would cause a deadlock.
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
         };
@@ -308,7 +309,7 @@ TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 
         std::future<bool> other;
         dtm.onUnlock = [&] {
-            EXPECT_FALSE(manager.LockDataSet()); // Waiting here would cause a deadlock.
+            EXPECT_FALSE(manager.LockDataSet()); // Must fail at once, because waiting would cause a deadlock.
             EXPECT_FALSE(manager.UnlockDataSet());
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);

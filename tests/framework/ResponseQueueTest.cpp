@@ -85,7 +85,7 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     CResponseQueue queue;
     Waiter waiter(queue, u"a");
     queue.Enable(false);
-    queue.Enable(true); // The wait still ends, even if the waiting thread has not noticed the change.
+    queue.Enable(true); // The wait must end, even if the waiting thread has not woken up yet.
     EXPECT_EQ(waiter.WaitForResult(), Result::Aborted);
 
     queue.Enable(false);
@@ -94,7 +94,7 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     EXPECT_EQ(queue.WaitForResponse(request, 60s), Result::Aborted);
 }
 
-// A response that arrives exactly when the wait times out is either delivered or kept for the next caller.
+// If a response arrives just as the wait times out, it must be delivered or kept for the next caller.
 TEST(ResponseQueue, LosesNoResponseAtATimeout)
 {
     constexpr int c_responseCount = 5000;

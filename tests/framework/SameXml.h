@@ -32,7 +32,7 @@ inline void AppendNormalized(std::string& output, const XmlNode& node)
     output += "</>\n";
 }
 
-// Returns the content of a document as text. Documents with the same content have the same text.
+// Returns a normalized text, which is the same for all documents with the same content.
 inline std::string NormalizeXml(std::u16string_view xml)
 {
     const XmlLoadResult load = LoadXml(xml);

@@ -1,5 +1,5 @@
-// Replacements for parts of a DTM, for tests that need these parts but check something else. By default, the functions
-// do nothing. A test can override individual functions.
+// Stand-ins for the parts of a DTM that a test needs but does not check. By default, their functions do nothing. A test
+// can override the functions that matter to it.
 #pragma once
 
 #include "framework/IDTMStatus.h"

@@ -99,7 +99,7 @@ TEST(StreamWrapper, ReportsTheErrorCodeOfAFailedStream)
     EXPECT_EQ(Failure([&] { noStream.FindInitialReadPosition(); }), "528 ");
 }
 
-TEST(StreamWrapper, MovesToTheBeginningIfThePositionIsAtTheEnd)
+TEST(StreamWrapper, ReadsFromTheBeginningIfThePositionIsAtTheEnd)
 {
     const struct
     {

@@ -1,5 +1,5 @@
-// A simple DTM that is built on the framework's base class. Its hooks (the functions of IDTMBaseCallback) return what
-// the test has set. The DTM also records the calls to some of the hooks.
+// A simple DTM that uses the base class of the framework. Tests can set the results of its hooks (the functions of
+// IDTMBaseCallback). Some hooks also record their calls.
 #pragma once
 
 #include "framework/DTMObject.h"
@@ -31,7 +31,8 @@ public:
     std::function<void(const XmlDocument&)> onUpdateFunctionsDocument = [](const XmlDocument&) {};
     std::function<bool(CDTMParameterDocument&)> onSetParameters = [](CDTMParameterDocument&) { return true; };
 
-    const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Released when the DTM is deleted.
+    // A std::weak_ptr to this object expires when the DTM is deleted.
+    const std::shared_ptr<bool> lifetime = std::make_shared<bool>();
 
 private:
     void RecordHookCall(std::u16string_view hook) { m_hookCalls.append(hook).append(u"\n"); }
@@ -106,15 +107,14 @@ Text CallForText(Interface& object, HRESULT (Interface::*method)(Parameters...),
     return Text(answer);
 }
 
-// Base class for tests that need a DTM. It sets the folder from which DTMs load the satellite libraries, and records
-// the log.
+// Base class for tests that need a DTM. Sets the folder with the libraries that DTMs load, and records the log.
 class DtmTest : public testing::Test
 {
 protected:
     DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
-    // Creates the DTM "T1" and adds it to the frame, which then takes the DTM to `stage`. Discards the calls that the
-    // frame has recorded so far.
+    // Creates the DTM "T1", adds it to the frame, and lets the frame bring it to `stage`. Clears the call log of the
+    // frame.
     static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)
     {
         ComPtr<TestDtm> dtm = MakeObject<TestDtm>();

@@ -1,5 +1,5 @@
-// A simple job handler. One worker executes the jobs, and another worker sends the responses. The test sets what each
-// type of job does.
+// A simple job handler. One worker executes the jobs, and another one sends the responses. By default, every job
+// succeeds. Tests can replace the functions that the jobs call.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -32,8 +32,8 @@ public:
         m_responses.Stop(true);
     }
 
-    // The jobs call these functions on the command worker. onScan should return nullopt if it has stopped early because
-    // the scan was cancelled.
+    // The jobs call these functions on the command worker, and respond with the returned text. If a scan was cancelled,
+    // onScan may return nullopt.
     std::function<Text(SchemaVersion& version, IConnection&)> onConnect = [](auto&, auto&) { return u"R"; };
     std::function<Text(IConnection&, const Text& request)> onTransaction = [](auto&, auto&) { return u"T"; };
     std::function<Text(IConnection&)> onDisconnect = [](auto&) { return u"D"; };
@@ -41,7 +41,8 @@ public:
         return u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>";
     };
 
-    std::atomic<std::uint32_t> lastChannel = 999; // The number of the channel that received the last request.
+    // The number of the channel that received the last request, or 999 if there was no request.
+    std::atomic<std::uint32_t> lastChannel = 999;
 
     std::size_t GetCount() const override
     {

@@ -27,7 +27,7 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
     EXPECT_FALSE(second.SetGroupType(2)); // This builder has not added a control yet.
     second.AddStaticTextControl(1, u"", u"S");
     second.AddGenericView(3, UILayoutManager{2}, false, 0);
-    EXPECT_TRUE(second.SetGroupType(2)); // Changes the last control, although it is in another view.
+    EXPECT_TRUE(second.SetGroupType(2)); // Changes the last control, even though it is in the previous view.
     second.AddButtonControl(2, u"", u"B");
     second.AddCaptionControl(3, u"C");
     const std::string xml = ToUtf8(second.GetXML());
@@ -40,7 +40,7 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
               "</GenericView></ApplicationArea></UILayoutDescription>");
 }
 
-TEST(UILayoutBuilder, AddsDetailsToAnyControlElement)
+TEST(UILayoutBuilder, AddsValidatorsAndChoicesToAnyControlElement)
 {
     const XmlNode control = XmlNode::CreateElement(u"Control");
     CUILayoutBuilder::AddValidator(control, UIValidatorType::NumericRange, u"0", u"1");

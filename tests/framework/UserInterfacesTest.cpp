@@ -25,7 +25,7 @@ Text FunctionCall(int id)
            NumberToText(id) + u"'/></FDT>";
 }
 
-// An online DTM with the functions of a multiplexer.
+// An online DTM that offers four functions of the multiplexer DTM.
 class UserInterfaces : public DtmTest
 {
 protected:
@@ -91,8 +91,8 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
     EXPECT_EQ(GetEnabledFunctions(), "50 10 ");
 }
 
-// The DTM can change the functions document before the frame receives it. The changed document decides which functions
-// can be called and printed.
+// The DTM can change the functions document before the frame receives it. A function can be called or printed only if
+// the changed document allows it.
 TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
@@ -191,8 +191,7 @@ TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
     dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // This overload returns nothing.
 }
 
-// A worker sends notifications continuously while the frame opens and closes windows. The frame closes one of these
-// windows because the DTM requests it. Then the frame releases the DTM.
+// A worker keeps sending notifications while windows are opened and closed, and while the frame releases the DTM.
 TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
 {
     Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
@@ -223,8 +222,8 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
     }
 }
 
-// While the DTM calls a window, the user closes this window and the project. Some frames do not return from the call
-// until the DTM can be released.
+// The user closes the project while the DTM is calling a window. Some frames do not return from this call until the DTM
+// is ready to be released, so the DTM must become ready during the call.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);

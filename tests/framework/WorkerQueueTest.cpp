@@ -24,7 +24,8 @@ struct WorkerQueue : testing::Test
 {
     bool Push(char name) { return queue.PushBack(std::make_unique<Item>(name, deleted)); }
 
-    // Starts the worker. The handler throws for the item '!', and waits for the test while it handles the item 'A'.
+    // Starts the worker. Its handler throws an exception for the item '!'. For the item 'A', it waits until the test
+    // sets canFinishA.
     void Start()
     {
         queue.Start([this](std::unique_ptr<Item>& item) {
@@ -97,7 +98,7 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     EXPECT_TRUE(queue.IsPaused());
     EXPECT_EQ(queue.RemoveIf([](const auto&) { return true; }), 2u);
 
-    Push('E'); // Adding an item to an empty queue ends the pause.
+    Push('E'); // The queue is empty now, so adding an item ends the pause.
     while (queue.GetCount())
         std::this_thread::yield();
     queue.Pause();

@@ -20,7 +20,7 @@ std::string Filtered(Filter filter, std::u16string_view xml)
     return ToUtf8(text);
 }
 
-// Returns the changes that the filter has logged, one per line, with the log level.
+// Returns one line for each logged change, such as "3 Removed element ...". The number is the log level.
 std::string LoggedChanges(const LogFile& log)
 {
     static const std::regex record(R"(Level: ([0-9]), TAG1\nCXMLTagFilterBase::[^\n]*\n([^\n]*)\n\n)");
