@@ -1,4 +1,4 @@
-// Tests radio buttons and IP address fields, which only some user interfaces support. Their page is behind a tab.
+// Tests radio buttons and IP address fields. They are on two tabs of the same view.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
@@ -182,8 +182,8 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     setAddress(u"value='1.2.3.4'");
     Number(3).setFocus(Qt::TabFocusReason);
     Press("5");
-    setAddress(u"value='9.9.9.9'"); // Another host has changed the address in the meantime.
-    Press("\b4");                   // The user restores the old number.
+    setAddress(u"value='9.9.9.9'"); // Another host changes the address.
+    Press("\b4");                   // The user changes 5 back to 4.
     Find<QTabBar>()->setFocus();
     EXPECT_EQ(Address(), u"9.9.9.9");
     EXPECT_EQ(model->TakeEvents(), u"");
