@@ -94,8 +94,7 @@ TEST_F(TabbedView, UpdatesTheActivePageAndLocksAllPages)
     model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
     model->GetUIController()->ActivateView(1);
     model->GetUIController()->ActivateView(20);
-    EXPECT_EQ(model->TakeEvents(),
-              u"active 1\nactive 22\nactive 20\n"); // View 20 still shows page 22.
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // View 20 still shows page 22.
 }
 
 // Clicking another tab sends the typed text. In response, the edit model removes the view and its tabs.
