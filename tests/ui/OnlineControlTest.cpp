@@ -34,7 +34,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_EQ(edit.text(), "6");
 
-    // A rejected entry is discarded after a reconnect, because the DTM may be connected to another multiplexer.
+    // A rejected entry is discarded after a reconnect, because the DTM may now be connected to another multiplexer.
     dtm->error = u"busy";
     Enter(edit, "5");
     for (const char16_t* state : {u"Configured", u"Online"})
@@ -279,7 +279,7 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&Date(), "ec 2");
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     Update(u"value='2024-03-07' enabled='1'");
     window->setEnabled(true);
     QTest::keyClicks(&Date(), "025");
@@ -303,7 +303,7 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
         {"24. 12. 70", u"1970-12-24"},    // A separator after two digits does not skip the month.
         {"31>12", u"2024-12-31"},         // The Right key after two digits does not skip the month.
         {"4Dec2025", u"2025-12-04"},      // A digit after the name of the month starts the year.
-        {".12", u"2024-12-07"},           // A separator without a day keeps the old day.
+        {".12", u"2024-12-07"},           // Without a day before the separator, the old day stays.
         {">^>^", u"2025-04-07"},          // The Up key increases the selected part.
         {">>2025\r2026", u"2026-03-07"},  // After Enter, typing replaces the year.
         {">>20252026", u"2026-03-07"},    // After the fourth digit, typing replaces the year.
@@ -502,7 +502,7 @@ TEST_F(OnlineDate, ShowsTheDeviceValue)
         bool isEnabled = true;
     } cases[] = {
         {u"value='1899-12-31' modified='1'", "31 Dec 1899", u"31"},
-        {u"value='2023-02-29' semanticError='odd'", "31 Dec 1899", u"30 odd"}, // 2023 was not a leap year.
+        {u"value='2023-02-29' semanticError='odd'", "31 Dec 1899", u"30 odd"}, // No such day, so the old date stays.
         {u"value='03/07/2024' enabled='0'", "2 Mar 2009", u"34", false},
         {u"value='2024-03-07' enabled='maybe' available='0' modified='1'", "7 Mar 2024", u"29", false},
         {u"value='' enabled='true' refreshing='1'", "2 Mar 2009", u"34"},

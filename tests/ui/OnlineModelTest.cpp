@@ -90,7 +90,7 @@ TEST_F(OnlineControl, DiscardsUnfinishedEntriesWhenAMethodEnds)
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
-    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with this tag has not been written.
+    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The unfinished entry was not written to the parameter.
 }
 
 TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
@@ -105,8 +105,8 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-// Before or after the user edits certain parameters, the DTM runs an edit action. In the meantime, the user sees a page
-// that describes the action.
+// Before or after the user edits certain parameters, the DTM runs an edit action. While the action is running, the user
+// sees a page that describes it.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
     dtm->acceptedRequest = EditRequestKind::PreEditActions;

@@ -1,4 +1,4 @@
-// The online user interface of the installed DTM, which is connected to a simulated multiplexer.
+// The online user interface of the installed DTM, connected to a simulated multiplexer.
 //
 //     OpenWith({{WriteRetryCounts, {1, 2}}});
 //     SelectPage(u"conn_settings_menu");

@@ -145,7 +145,7 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     PressKey(Qt::Key_Right);
     PressKey(Qt::Key_Delete);
     setAddress(u"value='1.2.3.4'"); // Must not overwrite what the user is typing.
-    window->setEnabled(false);      // The frame is busy for a moment.
+    window->setEnabled(false);      // The frame disables its window while it is busy.
     setAddress(u"value='1.2.3.4'");
     window->setEnabled(true);
     EXPECT_EQ(Address(), u"255..0.254");

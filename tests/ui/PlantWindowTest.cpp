@@ -122,7 +122,7 @@ protected:
                 tree->setCurrentItem(*entry);
                 QTest::qWait(c_loadingTime);
                 CheckTexts(page);
-                const char* folder = std::getenv("PICTURES"); // Saves a picture for the README.
+                const char* folder = std::getenv("PICTURES"); // Save a picture for the README.
                 if (folder && (*entry)->text(0) == "Connection settings")
                     window.grab().save(QString(folder) + "/window.png");
             }

@@ -118,7 +118,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
     SetData(u"<V><ControlData tag='19' value='700'/></V>");
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     SetData(u"<V><ControlData tag='19' value='900'/></V>");
     window->setEnabled(true);
     window->activateWindow();
@@ -128,7 +128,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     QMenu menu(window.get());
     menu.popup({});
     menu.close();
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     SetData(u"<V><ControlData tag='19' value='800'/></V>");
     window->setEnabled(true);
     EXPECT_TRUE(edit.hasFocus());
@@ -221,7 +221,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     };
     setValue(u"7   ");
     Enter(edit, "05");
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     setValue(u"5   ");
     window->setEnabled(true);
     QTest::keyClick(&edit, Qt::Key_Backspace);
@@ -370,7 +370,7 @@ TEST_F(TwoEntryList, SendsAnEntryFoundByTypingAfterAPause)
     EXPECT_GE(pause.elapsed(), 1000); // A slow typist has enough time for the next letter.
 }
 
-// The value in the device may have changed since the user began to type. The list must then show the new value.
+// The value in the device may have changed while the user was typing. After Escape, the list must show the new value.
 TEST_F(TwoEntryList, RestoresTheDeviceValueWhenTheEntryIsAbandoned)
 {
     auto& list = *Find<QComboBox>();

@@ -1,5 +1,5 @@
-// Tests what all user interfaces have in common: opening and closing, keyboard input, layout, and surviving changes
-// while they are handling an event.
+// Tests what all user interfaces have in common: opening and closing, keyboard input, layout, and the loss of a window
+// or view while an event is being handled.
 #include "fdt/DtmNotification.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMInfoAccess.h"
