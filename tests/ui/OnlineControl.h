@@ -1,5 +1,5 @@
-// The online user interface, created from its library by its ProgID, as in a frame. Its DTM has one page and records
-// all requests.
+// A fixture that opens the online user interface by its ProgID, as a frame does. The simulated DTM has one page and
+// records all requests.
 //
 //     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
 //     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
@@ -22,27 +22,26 @@ class OnlineDtm final : public SmallDtm<IParameterAccess, IMethodInteraction, IT
 public:
     OnlineDtm()
     {
-        for (const char16_t* check : {u"IsIdentityCheckNeeded", u"IsConsistencyUploadNeeded"})
-            items[check] = Variant(u"0");
+        for (const char16_t* flag : {u"IsIdentityCheckNeeded", u"IsConsistencyUploadNeeded"})
+            items[flag] = Variant(u"0");
     }
 
     // The content of the page. Tag 19 belongs to the parameter busyretrycount.
     Text pageName = u"Line";
     Text controls = u"<FdtTextControl tag='19'/>";
-    std::map<Text, Text> values{{u"19", u"value='3'"}}; // For each tag, the XML attributes of the value.
+    std::map<Text, Text> values{{u"19", u"value='3'"}}; // The XML attributes of each value, by tag.
     Text validator;                                     // A Validator element that is added to every value.
 
-    // When the user enters a value, the DTM stores it with these additional attributes, or rejects it with this error.
-    Text entryAttributes;
-    Text error;
-    std::vector<Text> entries; // All values that the user has entered.
+    Text entryAttributes;      // Added to the XML attributes of each value that the user enters.
+    Text error;                // If not empty, the DTM rejects all entries with this error.
+    std::vector<Text> entries; // All values that the user has entered, including rejected ones.
 
-    std::vector<EditRequestKind> editRequests;      // All received requests.
-    std::optional<EditRequestKind> acceptedRequest; // The DTM accepts only this kind of request and ReadParameter.
+    std::vector<EditRequestKind> editRequests;
+    std::optional<EditRequestKind> acceptedRequest; // The only kind that the DTM accepts besides ReadParameter.
     Text methodResponse;                            // The user's last response to a method page.
 
     std::uint32_t eventLogType = 0; // 0: no event log, 1: with two buttons, 2: with three buttons.
-    Text logRequests;               // The arguments of ReadEventLog.
+    Text logRequests;               // The argument of each call to ReadEventLog().
     bool acceptsLogRequests = true;
 
 private:
@@ -104,7 +103,7 @@ private:
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return Answer(true, enabled); }
     HRESULT GetCachedInstrumentList(BSTR* list) override { return Answer(u"<InstrumentList/>", list); }
 
-    // In these tests, the user interface does not call the functions below.
+    // Not called by the user interface in these tests.
     HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
     HRESULT QueueParameterRequest(std::int32_t, BSTR, std::int32_t, BSTR, BSTR) override { return E_NOTIMPL; }
     HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -127,7 +126,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // StateOf() needs the icons, and the library loads them only for itself.
+        CSharedIcons::AddRef(); // Loads the icons for StateOf(). The library has its own copies.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -184,8 +183,8 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // The DTM sends each notification first to the user interface and then to this control. Notify() therefore waits
-    // until this control has received the last one.
+    // Opened after the user interface, so the DTM notifies it last. When a notification arrives here, the user
+    // interface has already received it.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

@@ -1,4 +1,4 @@
-// Tests the online user interface and the controls that only this user interface has.
+// Tests the online user interface and the controls that only it has, such as the date field.
 #include "tests/ui/OnlineControl.h"
 #include "fdt/DtmNotification.h"
 #include "platform/Clock.h"
@@ -25,7 +25,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
     dtm->values[u"19"] = u"value='6'";
     Notify({{DtmNotification::ValueReceived, u"19"}});
-    EXPECT_EQ(edit.text(), "5"); // A rejected value stays until another value is entered.
+    EXPECT_EQ(edit.text(), "5"); // A rejected entry stays until the user enters another value.
     EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
     dtm->error.clear();
     Enter(edit, "7");
@@ -34,11 +34,12 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_EQ(edit.text(), "6");
 
+    // A rejected entry is discarded after a reconnect, because the DTM may now be connected to another multiplexer.
     dtm->error = u"busy";
     Enter(edit, "5");
     for (const char16_t* state : {u"Configured", u"Online"})
         Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='" + Text(state) + u"'/>"}});
-    EXPECT_EQ(edit.text(), "6"); // The DTM may be connected to another multiplexer now.
+    EXPECT_EQ(edit.text(), "6");
 
     Click(Button("##BUTTON_CLOSE"));
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
@@ -79,7 +80,7 @@ TEST_F(OnlineControl, AcceptsOnlyNumbersOfTheRightType)
     }
 }
 
-TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
+TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
 {
     dtm->controls =
         u"<FdtNumericControl tag='19' label='Busy retries'><Location x='90' y='90'/>"
@@ -91,7 +92,7 @@ TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
     EXPECT_EQ(edit.text(), "42");
     edit.setFocus();
     edit.setSelection(0, 1);
-    QTest::keyClicks(&edit, "25"); // First 22, then 252.
+    QTest::keyClicks(&edit, "25"); // The text becomes 22, then 252.
     EXPECT_EQ(edit.text(), "252");
     edit.setCursorPosition(0);
     QTest::keyClicks(&edit, "1");
@@ -101,7 +102,7 @@ TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(dtm->values[u"19"], u"value='152'");
 
-    auto& locked = Field<QLineEdit>(u"commretrycount"); // Locked, because its attribute `enabled` is not "1".
+    auto& locked = Field<QLineEdit>(u"commretrycount"); // Locked, because `enabled` is "true" and not "1".
     Type(locked, "8");
     EXPECT_EQ(locked.text(), "7");
     dtm->values = {{u"19", u""}};
@@ -110,7 +111,7 @@ TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
     SavePicture("numbers");
 }
 
-// The multiplexer is disconnected while a button has the focus, and the user presses more keys.
+// When the connection is lost, the focused button is locked. If the user keeps typing, the keys must not press it.
 TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
     dtm->controls = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
@@ -134,8 +135,7 @@ struct OnlineDate : OnlineControl
     OnlineDate()
     {
         dtm->controls = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        SetData(u"value='2024-03-07'");
-        // The first value does not have this attribute. Otherwise, the date would be locked until it has been read.
+        SetData(u"value='2024-03-07'"); // With an 'enabled' attribute, the date would be locked until the first read.
         dtm->entryAttributes = u" enabled='1'";
         Open();
     }
@@ -208,7 +208,7 @@ namespace {
 struct TypedTexts
 {
     const char* locale;
-    std::vector<const char*> texts; // For 24 December 2025.
+    std::vector<const char*> texts; // Ways to type 24 December 2025.
 
     friend void PrintTo(const TypedTexts& typed, std::ostream* output) { *output << typed.locale; }
 };
@@ -279,7 +279,7 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&Date(), "ec 2");
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     Update(u"value='2024-03-07' enabled='1'");
     window->setEnabled(true);
     QTest::keyClicks(&Date(), "025");
@@ -290,32 +290,32 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2026-12-24"});
 }
 
-// The parts of a date are its day, month and year. At first, the field shows 7 March 2024, and the day is selected.
+// A date has three parts: day, month and year. Each case starts with 7 March 2024 and the day selected.
 TEST_F(OnlineDate, CanBeTypedPartByPart)
 {
-    // In the cases, these characters stand for other keys. '*' selects the whole text.
+    // In the cases below, these characters stand for special keys, and '*' selects the whole text.
     const std::map<char, Qt::Key> named{
         {'<', Qt::Key_Backspace}, {'_', Qt::Key_Delete}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}};
     const std::pair<const char*, std::u16string_view> cases[] = {
         {"24", u"2024-03-24"},            // Month and year stay the same.
-        {"24122025", u"2025-12-24"},      // When a part is full, the next part is selected.
-        {"4. 12. 69", u"2069-12-04"},     // A separator selects the next part.
-        {"24. 12. 70", u"1970-12-24"},    // After a full part, a separator does not skip a part.
-        {"31>12", u"2024-12-31"},         // After a full part, the Right key does not skip a part.
-        {"4Dec2025", u"2025-12-04"},      // The first digit after the name of a month belongs to the year.
-        {".12", u"2024-12-07"},           // A separator without a day keeps the old day.
-        {">^>^", u"2025-04-07"},          // The Up key adds one month, then one year.
+        {"24122025", u"2025-12-24"},      // After two digits, the next part is selected.
+        {"4. 12. 69", u"2069-12-04"},     // After one digit, a separator selects the next part.
+        {"24. 12. 70", u"1970-12-24"},    // A separator after two digits does not skip the month.
+        {"31>12", u"2024-12-31"},         // The Right key after two digits does not skip the month.
+        {"4Dec2025", u"2025-12-04"},      // A digit after the name of the month starts the year.
+        {".12", u"2024-12-07"},           // Without a day before the separator, the old day stays.
+        {">^>^", u"2025-04-07"},          // The Up key increases the selected part.
         {">>2025\r2026", u"2026-03-07"},  // After Enter, typing replaces the year.
         {">>20252026", u"2026-03-07"},    // After the fourth digit, typing replaces the year.
         {">5.6.2025", u"2025-06-05"},     // A whole date can be typed while the month is selected.
         {">>5 Jun 2025", u"2025-06-05"},  // A whole date can be typed while the year is selected.
         {"1.1*_5.6.2025", u"2025-06-05"}, // A whole date can be typed after "select all" and Delete.
-        {"29<4.12", u"2024-12-24"},       // Backspace deletes one digit.
+        {"29<4.12", u"2024-12-24"},       // Backspace deletes the last digit.
         {"2411<<<3.5", u"2024-05-23"},    // Backspace deletes the month, then the last digit of the day.
-        {"_<24", u"2024-03-24"},          // Delete and Backspace only delete what has been typed.
+        {"_<24", u"2024-03-24"},          // Delete and Backspace delete only what the user has typed.
         {"31.2.", u"2024-03-07"},         // 31 February does not exist, so the old date is restored.
-        {"4 J", u"2024-03-07"},           // "J" can be January, June or July, so it is discarded.
-        {"24.12.20255", u"2024-03-07"},   // The year is too long.
+        {"4 J", u"2024-03-07"},           // "J" could be January, June or July, so the entry is discarded.
+        {"24.12.20255", u"2024-03-07"},   // The fifth digit starts another year, which is incomplete.
         {"2012-11-10", u"2024-03-07"},    // The ISO format can be pasted, but not typed.
     };
     for (const auto& [keys, date] : cases) {
@@ -334,7 +334,7 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
     }
 }
 
-// Some keyboards have other digits, and some languages are typed through an input method.
+// Users may type Arabic or full-width digits, for example with an input method.
 TEST_F(OnlineDate, AcceptsDigitsOfOtherScripts)
 {
     for (const char16_t* typed : {u"24", u"\u0662\u0664", u"\uff12\uff14"}) {
@@ -357,7 +357,7 @@ TEST_F(OnlineDate, ChangesThePartThatWasClicked)
         {widthOf("7"), u"2024-03-12"},
         {widthOf("7 M"), u"2024-12-12"},
         {widthOf("7 Mar 20"), u"2012-12-12"},
-        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // A click beside the text selects the day.
+        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // A click next to the text selects the day.
     };
     for (const auto& [x, date] : cases) {
         QTest::mouseClick(&Date(), Qt::LeftButton, {}, {x, 14});
@@ -367,7 +367,7 @@ TEST_F(OnlineDate, ChangesThePartThatWasClicked)
     }
 }
 
-// The user types the old date again before the new date has been read back, or after the new date has been rejected.
+// The user can return to the old date before the new one has been read back, or after the new one was rejected.
 TEST_F(OnlineDate, CanBeChangedBackToTheOldDate)
 {
     Update(u"value='2024-03-07' enabled='1'");
@@ -396,8 +396,8 @@ TEST_F(OnlineDate, IsNotSentAfterTheUserUndoesTheEntry)
     EXPECT_EQ(Date().text(), "20 Mar 2024");
 }
 
-// If the device has no date, the field shows the current date, and the user may want to send that date. It must not be
-// sent if the user only moves through the field, or presses a wrong key and undoes it.
+// If the device has no date, the field shows today's date. This date is sent only if the user enters it, not if they
+// just tab through the field or undo a typing error.
 TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
@@ -406,10 +406,10 @@ TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
         [&] { QTest::keyClicks(&Date(), "7\b"); },
         [&] { QTest::keyClicks(&Date(), "."); },
         [&] { Press(Qt::Key_Up), Press(Qt::Key_Down); },
-        [&] { Date().selectAll(), Date().del(); }, // As "Delete" in the context menu does.
+        [&] { Date().selectAll(), Date().del(); }, // "Delete" in the context menu.
     };
-    for (const char16_t* none : {u"value='2155-255-255' enabled='1'", u"value='1900-00-00' enabled='1'"}) {
-        Update(none);
+    for (const char16_t* missingDate : {u"value='2155-255-255' enabled='1'", u"value='1900-00-00' enabled='1'"}) {
+        Update(missingDate);
         EXPECT_EQ(Date().text(), "2 Mar 2009");
         for (const auto& pass : ways) {
             Date().setFocus();
@@ -422,7 +422,7 @@ TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
         QTest::keySequence(&Date(), QKeySequence::Paste);
         QTest::keyClicks(&Date(), ".\r");
         EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2009-03-02"});
-        Update(none);
+        Update(missingDate);
         Enter(Date(), "2.3.2009");
         EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2009-03-02"});
         Press(Qt::Key_Tab);
@@ -502,7 +502,7 @@ TEST_F(OnlineDate, ShowsTheDeviceValue)
         bool isEnabled = true;
     } cases[] = {
         {u"value='1899-12-31' modified='1'", "31 Dec 1899", u"31"},
-        {u"value='2023-02-29' semanticError='odd'", "31 Dec 1899", u"30 odd"}, // This day does not exist.
+        {u"value='2023-02-29' semanticError='odd'", "31 Dec 1899", u"30 odd"}, // No such day, so the old date stays.
         {u"value='03/07/2024' enabled='0'", "2 Mar 2009", u"34", false},
         {u"value='2024-03-07' enabled='maybe' available='0' modified='1'", "7 Mar 2024", u"29", false},
         {u"value='' enabled='true' refreshing='1'", "2 Mar 2009", u"34"},
@@ -518,11 +518,11 @@ TEST_F(OnlineDate, ShowsTheDeviceValue)
     QWheelEvent wheel(place, Date().mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
     QApplication::sendEvent(&Date(), &wheel);
     EXPECT_EQ(Date().text(), "2 Mar 2009");
-    EXPECT_FALSE(wheel.isAccepted()); // So the page scrolls instead.
+    EXPECT_FALSE(wheel.isAccepted()); // The page scrolls instead.
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
 
-TEST_F(OnlineControl, PlacesAndLocksControlsAsTheLayoutSays)
+TEST_F(OnlineControl, AppliesTheSizesAndLocksInTheLayout)
 {
     dtm->controls = u"<FdtStaticControl label='Device'/><FdtDatePickerControl tag='90' enabled='0'>"
                     u"<OverwriteSize controlWidth='180' controlHeight='30'/></FdtDatePickerControl><FdtBarControl/>";
@@ -537,7 +537,7 @@ TEST_F(OnlineControl, PlacesAndLocksControlsAsTheLayoutSays)
     const QImage bar = page->grab(QRect(22, 20, 400, 20)).toImage();
     EXPECT_EQ(bar.pixelColor(0, 0), QColor(32, 151, 64));
     EXPECT_EQ(bar.pixelColor(399, 19), QColor(139, 199, 89));
-    const auto hasText = [&](int from, int to) { // Without text, all pixels of a column have the same color.
+    const auto hasText = [&](int from, int to) { // Without text, all pixels in a column have the same color.
         for (int x = from; x < to; ++x)
             for (int y = 0; y < bar.height(); ++y)
                 if (bar.pixel(x, y) != bar.pixel(x, 0)) return true;

@@ -6,7 +6,7 @@
 #include <QCheckBox>
 #include <QPushButton>
 
-// Returns the page of a method. Its fields have the same tags as parameters.
+// Returns a page of a device method. Its fields have the tags of parameters, but must not change these parameters.
 static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
@@ -17,7 +17,7 @@ static Text MethodPage(const Text& value)
            u"'/><Value tag='90' value=''/></Response></MethodPage>";
 }
 
-TEST_F(OnlineControl, RequestsNothingAfterARejectedEntry)
+TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
 {
     Open();
     auto& edit = Field<QLineEdit>(u"busyretrycount");
@@ -33,7 +33,7 @@ TEST_F(OnlineControl, RequestsNothingAfterARejectedEntry)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     EXPECT_FALSE(close.isEnabled());
     dtm->error.clear();
-    Enter(edit, "7"); // The window has stayed open, and the user continues.
+    Enter(edit, "7"); // The frame did not close the window, so the user continues.
     EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::PostEditAction,
                                               EditRequestKind::PreEditActions, EditRequestKind::ReadParameter}));
@@ -44,7 +44,7 @@ TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(Button("Go"));
-    // The right multiplexer is connected, so the method can start.
+    // The identity check succeeds, so the method can start.
     Notify({{DtmNotification::IdentityCheckStarts, u""},
             {DtmNotification::IdentityCheckHasEnded, u"1"},
             {DtmNotification::MethodPage, MethodPage(u"7")}});
@@ -69,7 +69,7 @@ TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
               Text::npos);
     EXPECT_FALSE(Button("OK").isEnabled());
 
-    auto* search = new QLineEdit(window.get()); // A field of the frame.
+    auto* search = new QLineEdit(window.get()); // A field outside the user interface.
     search->show();
     search->setFocus();
     Notify({{DtmNotification::MethodHasEnded, u""}});
@@ -90,22 +90,23 @@ TEST_F(OnlineControl, DiscardsUnfinishedEntriesWhenAMethodEnds)
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
-    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with the same tag has not changed.
+    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The unfinished entry was not written to the parameter.
 }
 
 TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
 {
     Open();
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
-    dtm->controls = u"<"; // The user interface requests the missing view from the DTM, which returns invalid XML.
+    // The page below has no view, so the user interface requests one from the DTM. The DTM returns invalid XML.
+    dtm->controls = u"<";
     Notify({{DtmNotification::MethodPage, u"<MethodPage><UILayoutDescription/></MethodPage>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-// Some parameters need an edit action, which the DTM runs before or after the user edits them. The DTM sends a page
-// that the user sees while the action is running.
+// Before or after the user edits certain parameters, the DTM runs an edit action. While the action is running, the user
+// sees a page that describes it.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
     dtm->acceptedRequest = EditRequestKind::PreEditActions;
@@ -117,27 +118,27 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // The values are read again, but the user interface must not request the edit action again.
+    // The values are read again, but this must not start the edit action again.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // After an identity check, the page is shown again, so the user interface requests another edit action.
+    // When an identity check ends, the page opens again, which starts the edit action again.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
+TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
 {
     dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1");
     dtm->acceptedRequest = EditRequestKind::BeginEditSession;
     Open();
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='GoingOnline'/>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting has failed.
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
-    // After a check, the progress page stays open for the upload. It is closed if no upload starts.
+    // After the identity check, the progress page stays open for the upload. If no upload starts, the page closes.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
@@ -152,11 +153,11 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     dtm->eventLogType = 1;
     dtm->info = u"<DTMInfo state='CommunicationSet'/>";
     Open();
-    hasRequestedReads(); // Discards the requests from the start.
+    hasRequestedReads(); // Discards the requests sent while opening.
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
     EXPECT_TRUE(hasRequestedReads());
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
-    EXPECT_FALSE(hasRequestedReads()); // The state has not changed.
+    EXPECT_FALSE(hasRequestedReads()); // The DTM was already online.
 
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
     auto* tree = Find<CNavigationArea>();
@@ -165,7 +166,7 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
     EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
 
-    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // The DTM does not read the log before this check.
+    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // The DTM reads the log only after this check.
     dtm->acceptedRequest = EditRequestKind::BeginEditSession;
     dtm->info = u"<DTMInfo state='Online'/>";
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
@@ -175,7 +176,7 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     EXPECT_EQ(dtm->logRequests, u"0 ");
 }
 
-// After each entry, all values are read again. Until then, the DTM reports the old values as not available.
+// After each entry, the DTM marks the old values as unavailable until it has read them again.
 TEST_F(OnlineControl, KeepsCheckMarksUntilTheValueIsReadAgain)
 {
     dtm->controls +=
@@ -191,7 +192,7 @@ TEST_F(OnlineControl, KeepsCheckMarksUntilTheValueIsReadAgain)
     dtm->values[u"94"] = u"value='4' available='0'";
     Enter(Field<QLineEdit>(u"busyretrycount"), "7");
     EXPECT_TRUE(box.isChecked());
-    Notify({{DtmNotification::ValueReceived, u"94"}}); // The read has failed.
+    Notify({{DtmNotification::ValueReceived, u"94"}}); // The read failed.
     EXPECT_FALSE(box.isChecked());
 }
 
@@ -227,8 +228,8 @@ TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
     }
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 ");
 
-    // After a reset, the user interface reads the event log again. If the DTM rejects this request, the buttons stay
-    // enabled. ObservedValueChanged has no effect here, because it reloads only pages that the DTM describes.
+    // After a reset, the user interface requests the event log again. If the DTM rejects the request, the buttons stay
+    // enabled. ObservedValueChanged reloads other pages, but must not affect the event log.
     dtm->acceptsLogRequests = false;
     Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");

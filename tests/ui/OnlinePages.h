@@ -1,4 +1,4 @@
-// The online user interface of the installed DTM, which is connected to a simulated multiplexer.
+// The online user interface of the installed DTM, connected to a simulated multiplexer.
 //
 //     OpenWith({{WriteRetryCounts, {1, 2}}});
 //     SelectPage(u"conn_settings_menu");
@@ -21,10 +21,10 @@
 
 struct OnlinePages : InstalledControl
 {
-    using Setting = std::pair<std::uint8_t, Bytes>; // The number and the data of a HART command.
+    using HartCommand = std::pair<std::uint8_t, Bytes>; // Its number and data.
 
-    // Writes the settings to the multiplexer, connects the DTM and opens the window.
-    ComPtr<IUnknown> OpenWith(std::initializer_list<Setting> settings)
+    // Sends the commands in `settings` to the multiplexer, connects the DTM and opens the window.
+    ComPtr<IUnknown> OpenWith(std::initializer_list<HartCommand> settings)
     {
         for (const auto& [command, data] : settings)
             plant.Exchange({.isLong = false, .bytes = {0}}, command, data);
@@ -33,8 +33,8 @@ struct OnlinePages : InstalledControl
         WaitForTree();
         return control;
     }
-    // The navigation tree is hidden while the user interface checks the multiplexer or runs a method. Waits until the
-    // tree is visible again.
+    // Waits until the navigation tree is visible. The tree is hidden while the user interface checks the multiplexer or
+    // runs a device method.
     void WaitForTree()
     {
         ASSERT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
@@ -60,8 +60,8 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(page);
     }
 
-    // Waits until the expected commands have been sent, and no others. A read may be sent twice: if a value is
-    // requested while the DTM still stores its last response, the DTM reads the value again.
+    // Waits until the expected commands have been sent, and no others. Ignores repeated reads, because the DTM may read
+    // a value twice if it is requested again while the first response is being stored.
     void ExpectSent(const Sent& expected, const std::source_location& caller = std::source_location::current())
     {
         const testing::ScopedTrace trace(caller.file_name(), static_cast<int>(caller.line()), "ExpectSent");
@@ -77,7 +77,7 @@ struct OnlinePages : InstalledControl
         EXPECT_EQ(sent, expected);
     }
 
-    // Waits for the next command with this number and returns its data.
+    // Waits until the multiplexer receives this HART command, and returns the data in the request.
     Bytes WaitForRequest(std::uint8_t command)
     {
         std::optional<Bytes> request;
@@ -105,7 +105,7 @@ struct OnlinePages : InstalledControl
         const auto* field = qobject_cast<const QLineEdit*>(&input);
         return field ? !field->isReadOnly() : input.isEnabled();
     }
-    // Waits until the value has been read, so that the user can change it.
+    // Waits until the input is unlocked, which happens when its value has been read.
     static void WaitFor(const QWidget& input)
     {
         EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);

@@ -1,4 +1,4 @@
-// Tests radio buttons and IP address fields, which only some user interfaces support. Their page is behind a tab.
+// Tests radio buttons and IP address fields. They are on two tabs of the same view.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
@@ -145,7 +145,7 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     PressKey(Qt::Key_Right);
     PressKey(Qt::Key_Delete);
     setAddress(u"value='1.2.3.4'"); // Must not overwrite what the user is typing.
-    window->setEnabled(false);      // The frame is busy for a moment.
+    window->setEnabled(false);      // The frame disables its window while it is busy.
     setAddress(u"value='1.2.3.4'");
     window->setEnabled(true);
     EXPECT_EQ(Address(), u"255..0.254");
@@ -182,8 +182,8 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     setAddress(u"value='1.2.3.4'");
     Number(3).setFocus(Qt::TabFocusReason);
     Press("5");
-    setAddress(u"value='9.9.9.9'"); // Another host has changed the address in the meantime.
-    Press("\b4");                   // The user restores the old number.
+    setAddress(u"value='9.9.9.9'"); // Another host changes the address.
+    Press("\b4");                   // The user changes 5 back to 4.
     Find<QTabBar>()->setFocus();
     EXPECT_EQ(Address(), u"9.9.9.9");
     EXPECT_EQ(model->TakeEvents(), u"");

@@ -1,4 +1,4 @@
-// Tests the whole program as a user sees it: the window with the simulated plant, and the user interfaces in its tabs.
+// Tests the whole program as a user sees it. Its window shows the simulated plant, and each user interface in a tab.
 #include "peers/workbench/PlantWindow.h"
 
 #include "tests/ui/WindowTest.h"
@@ -40,11 +40,11 @@ protected:
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
 
-    // Opens the menu of a device and clicks on an entry. Returns all enabled entries of the menu.
+    // Opens the menu of a device and clicks an entry. Returns all enabled entries of the menu.
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // A menu ignores clicks until the mouse has moved, so Qt must know the previous position of the mouse.
+        // A menu ignores clicks until the mouse has moved. To notice the move, Qt must know where the mouse was before.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -95,7 +95,7 @@ protected:
                 check(*list, list->itemText(i), {});
     }
 
-    // Checks that the help window shows the section with this heading, then closes the window.
+    // Checks that the help window shows the section `heading`, then closes the window.
     void CheckHelp(const QString& heading) const
     {
         const auto visibleText = [&] {
@@ -110,25 +110,25 @@ protected:
         QApplication::activeWindow()->close();
     }
 
-    // Checks the texts on all pages in the tree, or on the only page.
+    // Checks the texts of a user interface. If it has a navigation tree, opens and checks each page in the tree.
     void CheckAllPages(const QWidget& page) const
     {
-        constexpr int c_untilItHasValues = 800;
-        QTest::qWait(c_untilItHasValues);
+        constexpr int c_loadingTime = 800;
+        QTest::qWait(c_loadingTime);
         CheckTexts(page);
         for (auto* tree : page.findChildren<QTreeWidget*>())
             for (QTreeWidgetItemIterator entry(tree); tree->isHeaderHidden() && *entry; ++entry) {
                 SCOPED_TRACE((*entry)->text(0).toStdString());
                 tree->setCurrentItem(*entry);
-                QTest::qWait(c_untilItHasValues);
+                QTest::qWait(c_loadingTime);
                 CheckTexts(page);
-                const char* folder = std::getenv("PICTURES"); // For the README.
+                const char* folder = std::getenv("PICTURES"); // Save a picture for the README.
                 if (folder && (*entry)->text(0) == "Connection settings")
                     window.grab().save(QString(folder) + "/window.png");
             }
     }
 
-    // Opens a function, checks its pages and its help, calls `work` and closes the function with the button `close`.
+    // Opens a menu function and checks its pages and its help. Then calls `work` and clicks the button `close`.
     void CheckFunction(
         const char* device, const QString& function, const char* helpHeading, const char* close,
         const std::function<void(QWidget& page)>& work = [](QWidget&) {})
@@ -164,7 +164,7 @@ protected:
 
 } // namespace
 
-// The screen of the tests is too small for the usual size of the window.
+// The test screen is smaller than the normal size of the window, so the window must adapt.
 TEST_F(PlantWindowTest, FitsOnTheScreen)
 {
     EXPECT_TRUE(Wait([&] { return window.screen()->availableGeometry().contains(window.frameGeometry()); }));
@@ -191,18 +191,18 @@ TEST_F(PlantWindowTest, RunsTheMethodsOfTheMultiplexer)
         return std::ranges::any_of(tabs.currentWidget()->findChildren<QAbstractButton*>(),
                                    [](const auto* button) { return button->isVisible() && button->text() == "OK"; });
     }));
-    // The program can exit although the method is still waiting for the user.
+    // The program must be able to exit while a device method is waiting for the user.
     closeProgram = [this] { plant.Close(); };
 }
 
-TEST_F(PlantWindowTest, SwitchesBetweenItsPanesWithF6)
+TEST_F(PlantWindowTest, SwitchesBetweenDeviceTreeAndPageWithF6)
 {
     QTreeWidget& plantTree = *window.findChild<QTreeWidget*>();
     ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
     Choose("KX20", "Online parameters");
     const auto isInPage = [&] { return qobject_cast<QTreeWidget*>(window.focusWidget()) && !plantTree.hasFocus(); };
     ASSERT_TRUE(Wait(isInPage));
-    window.activateWindow(); // Without a screen, closing a menu leaves no window active.
+    window.activateWindow(); // Without a real screen, no window is active after a menu closes.
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     const QWidget* before = window.focusWidget();
     QTest::keyClick(window.focusWidget(), Qt::Key_F6);
@@ -254,6 +254,7 @@ TEST_F(PlantWindowTest, OpensAllFunctionsOfItsDevices)
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
 
-    Choose("KX20", "Online parameters"); // Still open when the program ends.
+    // Leave this user interface open to test exiting with an open one.
+    Choose("KX20", "Online parameters");
     EXPECT_TRUE(Wait([&] { return window.findChild<QTabWidget*>()->count() == 1; }));
 }

@@ -1,6 +1,5 @@
-// A minimal DTM for tests of user interfaces. It registers the user interfaces, notifies them from a separate thread,
-// as every DTM does, and returns the values that the test has set. If a test needs more interfaces, it derives a class
-// that implements them:
+// A minimal DTM for tests of user interfaces. It returns the values that the test has set. Like a real DTM, it notifies
+// the user interfaces from a separate thread. Tests that need more interfaces derive a class that implements them:
 //
 //     class ValueDtm final : public SmallDtm<IParameterAccess> { ... };
 #pragma once
@@ -15,8 +14,7 @@
 #include <map>
 #include <vector>
 
-// Implements IDtm for a DTM that has no frame. Only frames call these functions. User interfaces call the functions of
-// the DTM's other interfaces.
+// Only frames call the functions of IDtm, so a DTM without a frame does not need them.
 struct DtmWithoutFrame : IDtm
 {
     HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -46,8 +44,8 @@ public:
     std::map<Text, Text> texts;    // The translated texts, by key.
     std::map<Text, Variant> items; // The values that GetItem() returns, by name.
     bool canLockDataSet = true;
-    std::vector<Text> closeRequests;      // The invoke ids of the user interfaces that have asked to be closed.
-    std::function<void()> onCall = [] {}; // Called in each call to the DTM that returns a value.
+    std::vector<Text> closeRequests;      // The invoke ids that CloseRequest() has received.
+    std::function<void()> onCall = [] {}; // Runs during each call to the DTM that returns a value.
 
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
     bool HasOpenControls() const { return m_controls.HasOpenControls(); }
@@ -96,7 +94,7 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
-        onCall(); // The frame is notified of the new control before the data set is locked for it.
+        onCall(); // A real DTM notifies the frame of the new control here, before it locks the data set.
         m_isLocked = canLockDataSet && lockDataSet == VARIANT_TRUE;
         return Answer(canLockDataSet, result);
     }
@@ -106,7 +104,7 @@ private:
         return Answer(m_controls.UnregisterActiveXControl(View(invokeId)), result);
     }
 
-    // No user interface calls the functions below.
+    // Not called by user interfaces.
     HRESULT LockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT UnlockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetVersionInfo(BSTR*) override { return E_NOTIMPL; }

@@ -1,4 +1,4 @@
-// Tests a view with several pages behind tabs.
+// Tests a view that has several tabs.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
@@ -94,11 +94,10 @@ TEST_F(TabbedView, UpdatesTheActivePageAndLocksAllPages)
     model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
     model->GetUIController()->ActivateView(1);
     model->GetUIController()->ActivateView(20);
-    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // View 20 shows its second page again.
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // View 20 still shows page 22.
 }
 
-// When the user clicks another tab, the typed text is sent. The handler of this event removes the view and all its
-// tabs.
+// Clicking another tab sends the typed text. In response, the edit model removes the view and its tabs.
 TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
 {
     model->onEvent = [&](CUIEventBase&) {
@@ -109,7 +108,7 @@ TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
     model->TakeEvents();
     Type(name, "P");
     ClickTab(1);
-    EXPECT_TRUE(bar); // Its click is still being handled.
+    EXPECT_TRUE(bar); // Must exist until its click has been handled.
     EXPECT_TRUE(model->TakeEvents().ends_with(u"name=P\n"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return !bar; }));
 }

@@ -1,4 +1,4 @@
-// Tests how an input field exchanges its value with the edit model, and which state the field shows.
+// Tests how text fields and drop-down lists exchange values with the edit model, and which state they show.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
@@ -36,7 +36,7 @@ TEST_F(TextControl, SendsChangedTextAndShowsTheResult)
     EXPECT_EQ(edit.text(), "3");
     EXPECT_EQ(StateOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"active 5\n");
-    SetData(u"<V><ControlData tag='19' value='3' available='0'/></V>"); // A later read has failed.
+    SetData(u"<V><ControlData tag='19' value='3' available='0'/></V>"); // A later read failed.
     EXPECT_EQ(model->TakeEvents(), u"state of 5\n");
 
     const IApplicationView& view = *model->GetUIController()->GetView(5);
@@ -76,7 +76,7 @@ TEST_F(TextControl, SendsChangedTextAndShowsTheResult)
     EXPECT_EQ(edit.text(), "5");
 }
 
-// After each entry, all values of a page are read again, while the user is already typing in the next field.
+// After each entry, all values on the page are read again. By then, the user may be typing in the next field.
 TEST_F(TextControl, KeepsAnUnfinishedEntryWhenNewDataArrives)
 {
     Open(c_twoPages);
@@ -97,7 +97,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhenNewDataArrives)
     EXPECT_EQ(edit.cursorPosition(), 1);
     QTest::keyClicks(&edit, "5");
     model->GetUIController()->SetUserLevel(u"observer");
-    EXPECT_EQ(edit.text(), "700"); // The entry was not finished, and observers cannot edit.
+    EXPECT_EQ(edit.text(), "700"); // Observers cannot edit, so the unfinished entry is discarded.
 
     model->GetUIController()->SetUserLevel(u"maintenance");
     Type(edit, "9");
@@ -118,7 +118,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
     SetData(u"<V><ControlData tag='19' value='700'/></V>");
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     SetData(u"<V><ControlData tag='19' value='900'/></V>");
     window->setEnabled(true);
     window->activateWindow();
@@ -128,7 +128,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     QMenu menu(window.get());
     menu.popup({});
     menu.close();
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     SetData(u"<V><ControlData tag='19' value='800'/></V>");
     window->setEnabled(true);
     EXPECT_TRUE(edit.hasFocus());
@@ -144,31 +144,31 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=7\n");
 }
 
-// The frame disables only the user interface, and the user continues to work in another part of the frame's window.
-TEST_F(TextControl, SendsTheEntryWhenTheFocusHasMovedElsewhere)
+// While the user interface is disabled, the frame can move the focus. If the focus does not return, the entry is sent.
+TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
     QLineEdit search(window.get());
     search.show();
-    const auto beBusy = [&] {
+    const auto moveFocusWhileDisabled = [&] {
         widget->setEnabled(false);
         search.setFocus();
         widget->setEnabled(true);
     };
     Type(edit, "1");
     model->TakeEvents();
-    beBusy();
-    edit.setFocus(); // The frame restores the focus.
+    moveFocusWhileDisabled();
+    edit.setFocus(); // The frame returns the focus, so the user can continue to type.
     QTest::qWait(0);
     EXPECT_EQ(model->TakeEvents(), u"");
-    beBusy();
+    moveFocusWhileDisabled();
     QTest::qWait(0);
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
     EXPECT_TRUE(search.hasFocus());
 }
 
-// Otherwise, the field would get the focus back, and the next keys would be typed into a field that is not visible.
+// The page changes while the window is disabled. Afterwards, the hidden field must not get the focus back.
 TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
 {
     Open(c_twoPages);
@@ -182,8 +182,8 @@ TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
 }
 
-// Some desktops switch to dark colors in the evening.
-TEST_F(TextControl, ShowsALockedValueInTheColorsOfTheFrame)
+// The colors can change at any time, because some desktops switch to dark colors in the evening.
+TEST_F(TextControl, HasTheColorOfThePageWhileLocked)
 {
     Open(c_twoPages);
     SetData(u"<V><ControlData tag='19' value='' enabled='0'/></V>");
@@ -195,8 +195,8 @@ TEST_F(TextControl, ShowsALockedValueInTheColorsOfTheFrame)
     }
 }
 
-// The user starts to type before the value has been read, while the field is still locked.
-TEST_F(TextControl, IgnoresTheRestOfATextThatWasStartedWhileLocked)
+// If a field is unlocked while the user is typing, it must not receive only the second half of the text.
+TEST_F(TextControl, IgnoresTextThatTheUserStartedToTypeWhileLocked)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -206,12 +206,12 @@ TEST_F(TextControl, IgnoresTheRestOfATextThatWasStartedWhileLocked)
     SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>");
     QTest::keyClicks(&edit, "34\r");
     EXPECT_EQ(edit.text(), "600");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked after a pause.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked once the user pauses.
     Enter(edit, "1234");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }
 
-// The device returns "05" as "5", and the user continues to type at the end.
+// The user enters "05", and the device returns "5". The cursor must stay at the end.
 TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
 {
     Open(c_twoPages);
@@ -221,7 +221,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     };
     setValue(u"7   ");
     Enter(edit, "05");
-    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(false); // The frame disables its window while it is busy.
     setValue(u"5   ");
     window->setEnabled(true);
     QTest::keyClick(&edit, Qt::Key_Backspace);
@@ -235,7 +235,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
-// The focus may leave a field and return without any action by the user, for example when the frame shows a message.
+// A field can lose the focus for a moment without any action by the user, e.g. when the frame shows a message.
 TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
 {
     Open(c_twoPages);
@@ -255,7 +255,8 @@ TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
     EXPECT_EQ(edit.text(), "7");
 }
 
-TEST_F(TextControl, SendsATextThatReplacesAnUndoneEntry)
+// After an undo, QLineEdit may report newly typed text as unmodified.
+TEST_F(TextControl, SendsTextTypedAfterAnUndo)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -273,7 +274,7 @@ TEST_F(TextControl, SendsATextThatReplacesAnUndoneEntry)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=4\n");
 }
 
-// On many keyboards, the user types an accent and its letter as two keys.
+// Typing an accent and then a letter produces one composed character, which does not arrive as a key press.
 TEST_F(TextControl, RejectsComposedCharactersThatTheDeviceDoesNotSupport)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
@@ -288,7 +289,7 @@ TEST_F(TextControl, RejectsComposedCharactersThatTheDeviceDoesNotSupport)
     EXPECT_EQ(edit.text(), "AB");
 }
 
-// Another host has changed the value in the meantime.
+// If another host changes the value while the user is typing, undoing the entry must show the new value.
 TEST_F(TextControl, DoesNotSendAnUndoneEntry)
 {
     Open(c_twoPages);
@@ -311,7 +312,7 @@ TEST_F(TextControl, DoesNotSendAnUndoneEntry)
     Type(edit, "9");
     setValue(u"700");
     QTest::keyClicks(&edit, "00\r");
-    Enter(edit, "800"); // Must be sent, although the field has shown this value before.
+    Enter(edit, "800"); // Must be sent, even though the field has shown this value before.
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=900\ntext 5 7 19=800\n");
 }
 
@@ -357,7 +358,7 @@ TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
     }
 }
 
-TEST_F(TwoEntryList, SelectsTheNextEntryByLetterAfterAPause)
+TEST_F(TwoEntryList, SendsAnEntryFoundByTypingAfterAPause)
 {
     auto& list = *Find<QComboBox>();
     list.setFocus();
@@ -369,7 +370,7 @@ TEST_F(TwoEntryList, SelectsTheNextEntryByLetterAfterAPause)
     EXPECT_GE(pause.elapsed(), 1000); // A slow typist has enough time for the next letter.
 }
 
-// The value of the device may have changed since the user began to type. The list must then show the new value.
+// The value in the device may have changed while the user was typing. After Escape, the list must show the new value.
 TEST_F(TwoEntryList, RestoresTheDeviceValueWhenTheEntryIsAbandoned)
 {
     auto& list = *Find<QComboBox>();
@@ -380,7 +381,7 @@ TEST_F(TwoEntryList, RestoresTheDeviceValueWhenTheEntryIsAbandoned)
     EXPECT_EQ(list.currentText(), "On");
 }
 
-TEST_F(TwoEntryList, FindsTheLastEntryByItsLettersIfNoneIsSelected)
+TEST_F(TwoEntryList, FindsTheLastEntryByTypingIfNoneIsSelected)
 {
     SetData(u"<V><ControlData tag='a'/></V>");
     auto& list = *Find<QComboBox>();
@@ -389,14 +390,14 @@ TEST_F(TwoEntryList, FindsTheLastEntryByItsLettersIfNoneIsSelected)
     EXPECT_TRUE(model->TakeEvents().ends_with(u" a=1 at 1\n"));
 }
 
-// The wheel scrolls the page. It must not take the focus from an unfinished entry, because that would enter the value.
-TEST_F(TwoEntryList, DoesNotGetTheFocusByMouseWheel)
+// The mouse wheel must not move the focus, because a field that loses the focus sends its unfinished entry.
+TEST_F(TwoEntryList, DoesNotTakeTheFocusOnMouseWheel)
 {
     for (const QWidget* each : FindAll<QWidget>())
         EXPECT_NE(each->focusPolicy(), Qt::WheelFocus) << each->metaObject()->className();
 }
 
-// Cells that are copied from a table contain tabs and line breaks. The field replaces them with spaces.
+// Cells copied from a table contain tabs and line breaks. The field replaces them with spaces.
 TEST_F(TextControl, AcceptsPastedTableCells)
 {
     Open(c_twoPages);
@@ -412,7 +413,7 @@ TEST_F(TextControl, AcceptsPastedTableCells)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// A field sends its text when it loses the focus. Dropped text would never be sent, because the field has no focus.
+// A field sends its text when it loses the focus. A field without the focus would never send dropped text.
 TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);
@@ -436,8 +437,8 @@ TEST_F(TextControl, HasALabelForScreenReaders)
     EXPECT_EQ(relations[0].first->text(QAccessible::Name), "In & out");
 }
 
-// The DTM can lock and unlock a field with each value, but a field that the layout has locked stays locked.
-TEST_F(TextControl, CanBeLockedByDataLayoutOrUserLevel)
+// Each value from the DTM can lock or unlock its field, but a field that is locked in the layout stays locked.
+TEST_F(TextControl, CanBeLockedByValueLayoutOrUserLevel)
 {
     Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
          u"<FdtTextControl tag='a'/><FdtTextControl tag='b' enabled='0'/></GenericView></ApplicationArea></L>");
@@ -457,7 +458,7 @@ TEST_F(TextControl, CanBeLockedByDataLayoutOrUserLevel)
     EXPECT_TRUE(QTest::qWaitFor([&] { return canEdit() == std::pair(false, false); }));
     setData(u"enabled='1'");
     EXPECT_EQ(canEdit(), std::pair(false, false));
-    model->GetUIController()->LoadLayout(model->layout); // New fields are locked from the start.
+    model->GetUIController()->LoadLayout(model->layout); // For observers, new fields are locked from the start.
     EXPECT_EQ(canEdit(), std::pair(false, false));
 }
 
@@ -476,7 +477,7 @@ struct ValidatedText : TextControl
 
 } // namespace
 
-TEST_F(ValidatedText, IsCheckedWhileItIsTyped)
+TEST_F(ValidatedText, IsValidatedWhileTheUserTypes)
 {
     QLineEdit& edit = *Find<QLineEdit>();
     constexpr std::u16string_view message = u"30 Numeric value must be within 0 and 5";
@@ -520,7 +521,7 @@ TEST_F(ValidatedText, LimitsTypedTextButNotTheDeviceValue)
 
     SetData(u"<V><ControlData tag='a' value='abcde' stringLength='2'/></V>");
     EXPECT_EQ(edit.text(), "ab");
-    // An attribute that cannot be parsed ends the update. The attributes before it have already been applied.
+    // An invalid attribute stops the update: the new text is shown, but the state and the visibility do not change.
     SetData(u"<V><ControlData tag='a' value='c' stringLength='two' modified='1' visible='0'/></V>");
     EXPECT_EQ(edit.text(), "c");
     EXPECT_EQ(StateOf(edit), u"34");

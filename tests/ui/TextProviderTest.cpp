@@ -33,7 +33,7 @@ TEST(TextProvider, PrefersTheTextsOfTheDtm)
     {
         int id;
         const char16_t* text;
-    } constexpr c_cases[] = {{0, u""}, // An empty text is valid.
+    } constexpr c_cases[] = {{0, u""}, // An empty string is valid.
                              {7, u"Verbindung"},
                              {1, u"Disconnected"},
                              {30, u"This value is modified!"},

@@ -1,5 +1,5 @@
-// Tests what all user interfaces have in common: how they are opened and closed, how they handle the keyboard, and what
-// may happen to them while they are handling an event.
+// Tests what all user interfaces have in common: opening and closing, keyboard input, layout, and the loss of a window
+// or view while an event is being handled.
 #include "fdt/DtmNotification.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMInfoAccess.h"
@@ -18,7 +18,7 @@
 
 using UserInterface = ControlTest;
 
-// Runs a dialog of the user interface, and calls `useDialog` when the dialog is open.
+// Shows a dialog, calls `useDialog` while the dialog is open, and returns the dialog's result.
 static int RunDialog(CUIController& controller, std::function<void(QDialog&)> useDialog)
 {
     QDialog dialog;
@@ -59,7 +59,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
     QPushButton ok("OK", window.get());
     int pressed = 0;
     QObject::connect(&ok, &QPushButton::clicked, [&] { ++pressed; });
-    Show(); // Now the dialog chooses its default button.
+    Show(); // A dialog chooses its default button when it is shown.
 
     const struct
     {
@@ -88,7 +88,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
     EXPECT_FALSE(window->isVisible());
 }
 
-// The user may still hold the key that has opened the page, and a button on the page may restart the multiplexer.
+// If the user opens a page with Enter and holds the key down, the key must not also press a button on that page.
 TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
 {
     Open(c_twoPages);
@@ -99,7 +99,8 @@ TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
         QApplication::sendEvent(Find<QPushButton>("Close"), &event);
     };
     send(QEvent::KeyPress, 10, true);
-    send(QEvent::KeyRelease, 50, false); // Instead of a repeated key press, X11 sometimes sends these two events.
+    // For a key that is held down, X11 can also send a release and a press with the same timestamp.
+    send(QEvent::KeyRelease, 50, false);
     send(QEvent::KeyPress, 50, false);
     EXPECT_EQ(model->TakeEvents(), u"");
     send(QEvent::KeyRelease, 90, false);
@@ -107,8 +108,8 @@ TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
     EXPECT_EQ(model->TakeEvents(), u"action 101 2\n");
 }
 
-// The second user interface has no queue. It receives each notification at once, after the first user interface.
-TEST_F(UserInterface, QueuesNotificationsDuringAnEvent)
+// The second user interface has no queue. When it has received a notification, the first one has received it, too.
+TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
@@ -119,7 +120,8 @@ TEST_F(UserInterface, QueuesNotificationsDuringAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            model->GetUIController()->ActivateView(6); // This event ends first, but must not end the queue.
+            // Activating a view is an event of its own. Notifications must still wait after this event has ended.
+            model->GetUIController()->ActivateView(6);
             QCoreApplication::processEvents();
             dialog.accept();
         });
@@ -133,8 +135,8 @@ TEST_F(UserInterface, QueuesNotificationsDuringAnEvent)
     EXPECT_EQ(codes, u"2 3 4 5 ");
 }
 
-// The frame deletes the window while an event handler is showing a dialog. The dialog closes, the handler runs to its
-// end, and then everything is deleted.
+// The frame deletes the window while an event handler is showing a dialog. The dialog must close, but the widgets must
+// exist until the handler returns.
 TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
 {
     Open(c_twoPages);
@@ -144,7 +146,7 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
         EXPECT_EQ(RunDialog(*model->GetUIController(), [&](QDialog&) { window.reset(); }), 0);
         EXPECT_EQ(RunDialog(*model->GetUIController(), [](QDialog&) { ADD_FAILURE(); }), 0);
         QCoreApplication::processEvents();
-        EXPECT_TRUE(button); // Its click is still being handled.
+        EXPECT_TRUE(button); // Must exist until its click has been handled.
         CActionEvent late(7);
         EXPECT_FALSE(model->GetUIController()->FireEvent(late));
         hasEnded = true;
@@ -152,12 +154,12 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
     Click(*button);
     EXPECT_TRUE(hasEnded);
     const std::weak_ptr<bool> lifetime = model->lifetime;
-    control = nullptr; // Without PrepareToRelease.
+    control = nullptr; // The frame does not call PrepareToRelease().
     EXPECT_TRUE(
         QTest::qWaitFor([&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsLocked() && !button; }));
 }
 
-// The control must live until the event of its field has been handled, although the frame has already released it.
+// If the frame releases the control while a field is handling input, the control must live until the field is done.
 TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
 {
     Open(c_twoPages);
@@ -165,7 +167,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Wait until only the event keeps the control alive.
+        // Wait until the only references left are those held for this event.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();
@@ -174,7 +176,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
 }
 
-// When another page is activated, the typed value is sent. The handler of this event activates the first page again.
+// Activating the second page sends the typed value. In response, the edit model activates the first page again.
 TEST_F(UserInterface, ShowsOnlyTheActiveView)
 {
     Open(c_twoPages);
@@ -198,7 +200,7 @@ TEST_F(UserInterface, ReceivesNoEventsFromARemovedView)
     controller.RemoveView(5);
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // The event handler removes the view that contains the field.
+    // The event handler removes the view whose field sent the event.
     controller.LoadLayout(c_twoPages);
     auto* next = Find<QLineEdit>();
     model->onEvent = [&](CUIEventBase& event) {
@@ -217,15 +219,15 @@ TEST_F(UserInterface, ReceivesNoEventsFromARemovedView)
     const QPointer<QLineEdit> last = Find<QLineEdit>();
     Type(*last, "9");
     Close();
-    EXPECT_FALSE(last); // Deleted at once, because the program may exit now.
+    EXPECT_FALSE(last); // Must be deleted at once, because the program may be about to exit.
 }
 
 namespace {
 
-class CustomControls final : public ICustomFdtControlFactory
+class CustomControlFactory final : public ICustomFdtControlFactory
 {
 public:
-    explicit CustomControls(const char16_t* label) : m_label(label) {}
+    explicit CustomControlFactory(const char16_t* label) : m_label(label) {}
 
 private:
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
@@ -242,15 +244,15 @@ private:
 
 } // namespace
 
-TEST_F(UserInterface, KeepsItsCustomControlsWhenAnotherUserInterfaceCloses)
+TEST_F(UserInterface, KeepsItsControlFactoryWhenAnotherUserInterfaceCloses)
 {
     constexpr std::u16string_view page =
         u"<L><ApplicationArea><GenericView viewId='9'><Special/></GenericView></ApplicationArea></L>";
-    CustomControls first(u"first");
+    CustomControlFactory first(u"first");
     model->onCreateUI = [&] { model->GetUIController()->GetControlFactory().SetCustomFactory(&first); };
     Open(c_twoPages);
     {
-        CustomControls second(u"second");
+        CustomControlFactory second(u"second");
         ControlWindow other(dtm);
         other.model->onCreateUI = [&] {
             other.model->GetUIController()->GetControlFactory().SetCustomFactory(&second);
@@ -299,7 +301,7 @@ private:
 
 } // namespace
 
-TEST_F(UserInterface, SupportsDtmsOfOtherVendors)
+TEST_F(UserInterface, RegistersWithDtmsOfOtherVendors)
 {
     const ComPtr<OtherDtm> other = MakeObject<OtherDtm>();
     Embed(As<IControlWindow>());
@@ -321,7 +323,7 @@ TEST_F(UserInterface, SupportsDtmsOfOtherVendors)
 
 TEST_F(UserInterface, OpensWithoutADataSetLockAndClosesOnlyIfTheModelAgrees)
 {
-    EXPECT_EQ(Init(), VARIANT_FALSE); // The control has no window yet.
+    EXPECT_EQ(Init(), VARIANT_FALSE); // Fails, because the control has no window yet.
     EXPECT_FALSE(dtm->HasOpenControls());
     dtm->canLockDataSet = false;
     Open(c_twoPages);
@@ -339,7 +341,7 @@ TEST_F(UserInterface, OpensWithoutADataSetLockAndClosesOnlyIfTheModelAgrees)
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // The control is already closed.
 }
 
-TEST_F(UserInterface, ShrinksTheStatusBarLast)
+TEST_F(UserInterface, FitsItsAreasIntoTheWindow)
 {
     Open(c_twoPages);
     const auto heights = [&] {
@@ -363,7 +365,7 @@ TEST_F(UserInterface, ShrinksTheStatusBarLast)
     Resize(1600, 600);
     EXPECT_NEAR(Find<CNavigationArea>()->width(), 400, 5);
 
-    // The user drags the splitter. A double click does not move it.
+    // Dragging moves the splitter, but a double click does not.
     QWidget* bar = Find<CFdtSplitterWindow>()->handle(1);
     const QPoint inside(1, 100);
     QTest::mousePress(bar, Qt::LeftButton, {}, inside);
@@ -389,7 +391,7 @@ TEST_F(UserInterface, RequestsAMissingView)
     CUIController& controller = *model->GetUIController();
     model->TakeEvents();
     controller.ActivateView(7);
-    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // The model has created no view, so the old view stays.
+    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // The edit model does not create view 7, so the old view stays.
     EXPECT_EQ(controller.GetActiveViewId(), 5);
     EXPECT_TRUE(controller.GetView(5)->GetWindow()->isVisible());
 

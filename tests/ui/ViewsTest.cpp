@@ -1,4 +1,4 @@
-// Tests layout descriptions: the entries and pages that they create, and the positions of the controls.
+// Tests how layout descriptions create views and navigation entries, and where they place the controls.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
@@ -40,7 +40,7 @@ TEST_F(Views, AreReplacedByANewLayout)
     Load(u"<NavigationArea><Entry label='A'/><Entry label='B' tag='b' assignedApplicationViewId='6x'/></NavigationArea>"
          u"<ApplicationArea>" +
          Page(6) + Page(6, u"<FdtTextControl tag='new'/>") + u"</ApplicationArea>");
-    EXPECT_EQ(SelectedEntry(), u"B"); // View 6 is activated again, so its new entry is selected.
+    EXPECT_EQ(SelectedEntry(), u"B"); // The active view is still 6, so its new entry is selected.
     EXPECT_EQ(model->TakeEvents(), u"active 6\n");
     EXPECT_EQ(Controller().GetView(6)->GetControlsXml(),
               u"<ListOfControls id=\"6\"><Control tag=\"new\"/></ListOfControls>");
@@ -60,7 +60,7 @@ TEST_F(Views, AreReplacedByANewLayout)
     EXPECT_TRUE(Controller().IsNavigationTreeHidden());
 }
 
-TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationIsHidden)
+TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationTreeIsHidden)
 {
     Text fields;
     for (int tag = 0; tag < 50; ++tag)
@@ -77,8 +77,8 @@ TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationIsHidden)
     EXPECT_EQ(window->focusWidget(), Find<QLineEdit>());
 }
 
-// The user selects an entry whose view does not exist yet. The model then loads a layout that also replaces the
-// entries.
+// The user selects an entry whose view does not exist yet. To create the view, the edit model loads a layout that also
+// replaces the entries.
 TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
 {
     constexpr std::u16string_view entries = u"<NavigationArea><Entry label='A' assignedApplicationViewId='1'/><Entry "
@@ -95,7 +95,7 @@ TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
     EXPECT_EQ(Controller().GetActiveViewId(), 1);
 }
 
-TEST_F(Views, KeepTheFirstOfTwoControlsWithTheSameId)
+TEST_F(Views, KeepOnlyTheFirstControlWithEachId)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>" +
          Page(1, u"text<FdtTextControl tag='a' controlId='9'/><FdtTextControl tag='b' controlId='9x'/><Unknown/>"
@@ -110,8 +110,8 @@ TEST_F(Views, KeepTheFirstOfTwoControlsWithTheSameId)
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "");
 }
 
-// The views that precede the invalid one in the layout are created.
-TEST_F(Views, AreNotCreatedIfANumberIsInvalid)
+// Loading stops at the first view with an invalid number. The views before it are created.
+TEST_F(Views, AreNotCreatedIfTheirLayoutHasAnInvalidNumber)
 {
     Open(c_twoPages);
     const std::size_t fields = FindAll<QLineEdit>().size();
@@ -136,7 +136,7 @@ TEST_F(Views, AreNotCreatedIfANumberIsInvalid)
     EXPECT_EQ(FindAll<QLineEdit>().size(), fields);
 }
 
-TEST_F(Views, FitTheLabelWidthIfTheLayoutRequestsIt)
+TEST_F(Views, FitTheLabelColumnToItsWidestLabelIfRequested)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>"
          u"<GenericView viewId='1' autoSizeLables='true'><FdtTextControl label='Mode'/>"
@@ -152,7 +152,7 @@ TEST_F(Views, FitTheLabelWidthIfTheLayoutRequestsIt)
     EXPECT_EQ(FindAll<QLineEdit>()[2]->x(), 226);
 }
 
-// Long labels and units get the space that they need, and the controls below them move down.
+// Long labels and units get the space they need, and the controls below them move down.
 TEST_F(Views, ShowLongLabelsAndUnitsCompletely)
 {
     constexpr std::u16string_view label = u"Delayed responses for the secondary host, maximum of all that can come";
@@ -242,7 +242,7 @@ TEST(LayoutManagers, PlaceTheControls)
     EXPECT_EQ(target.content, QSize(122, 108));
     EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{0, size}, {1, size}, {2, size}, {0, size}}),
               (Places{{22, 20}, {22, 49}, {144, 49}, {22, 78}}));
-    EXPECT_EQ(target.content, QSize(244, 128)); // Wide enough for the two controls that are side by side.
+    EXPECT_EQ(target.content, QSize(244, 128)); // Wide enough for two controls side by side.
     EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{1, {100, 40}}, {1, size}, {0, size}}),
               (Places{{22, 20}, {144, 20}, {22, 68}}));
 

@@ -28,8 +28,8 @@
 #include <stdexcept>
 #include <vector>
 
-// Runs Qt. Must be created before the apartment and destroyed after it, because some objects in the apartment have
-// windows until the apartment ends.
+// Owns the QApplication. Must outlive the ApartmentScope, because objects in the apartment can have windows until the
+// apartment is destroyed.
 class QtProgram
 {
 public:
@@ -46,14 +46,14 @@ private:
 class WindowTest : public testing::Test, private QtProgram
 {
 protected:
-    // The setting names the folder that contains the icons.
+    // The user interfaces load their icons from this folder.
     WindowTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
     const ApartmentScope apartment;
     const QtLoopBridge loop;
 };
 
-// The name and the id of a multiplexer parameter. If no parameter has this name, the test does not compile.
+// The name and id of a multiplexer parameter. A name that does not exist is a compile-time error.
 struct ParameterName
 {
     consteval ParameterName(const char16_t* name) : text(name), id(MuxTables::ParameterId(name)) {}
@@ -62,7 +62,7 @@ struct ParameterName
     std::uint32_t id;
 };
 
-// A frame's window that contains one user interface. The functions find widgets and simulate what the user does.
+// A frame's window that contains one user interface, with functions that find widgets and simulate user input.
 class TestFrame
 {
 public:
@@ -86,7 +86,8 @@ public:
         EXPECT_TRUE(QTest::qWaitForWindowActive(window.get()));
     }
 
-    // Returns all widgets of a class, in the order of their creation. The class does not need the macro Q_OBJECT.
+    // Returns all widgets of type T, in the order of their creation. Unlike findChildren(), also finds classes without
+    // the Q_OBJECT macro.
     template <typename T>
     std::vector<T*> FindAll() const
     {
@@ -95,14 +96,14 @@ public:
             if (auto* one = dynamic_cast<T*>(each)) found.push_back(one);
         return found;
     }
-    // Returns the widget with this index in FindAll(), or null.
+    // Returns the widget at `index` in FindAll(), or null.
     template <typename T>
     T* Find(int index = 0) const
     {
         const std::vector<T*> found = FindAll<T>();
         return index < std::ssize(found) ? found[static_cast<std::size_t>(index)] : nullptr;
     }
-    // Returns the button or label with this text, or null.
+    // Returns the first button or label that shows `text`, or null.
     template <typename T>
     T* Find(const char* text) const
     {
@@ -111,7 +112,7 @@ public:
         return nullptr;
     }
 
-    // Returns the first visible widget with this text, or null. If `text` is empty, any visible widget matches.
+    // Returns the first visible widget that shows `text`, or null. If `text` is empty, any visible widget matches.
     template <typename T>
     T* FindVisible(const QString& text = {}) const
     {
@@ -120,9 +121,8 @@ public:
         return nullptr;
     }
 
-    // Field() returns the widget in which the user enters the value of a parameter. Button() returns the button with
-    // this text. Both functions wait until the widget is visible. If the widget does not appear, they throw an
-    // exception that contains its name, which ends the test.
+    // Field() returns the input widget of a parameter, and Button() returns the button that shows `text`. Both
+    // functions wait for the widget to appear. If it does not, they throw an exception, which ends the test.
     template <typename T>
     T& Field(ParameterName parameter) const
     {
@@ -181,7 +181,7 @@ public:
     // Saves a picture of the window or the dialog if the environment variable PICTURES is set.
     void SavePicture(const char* name, QWidget* dialog = nullptr) const
     {
-        QTest::qWait(20); // Until the layout is complete.
+        QTest::qWait(20); // Let Qt finish the layout.
         if (const char* folder = std::getenv("PICTURES"))
             (dialog ? dialog : window.get())->grab().save(QString(folder) + "/" + name + ".png");
     }
