@@ -260,7 +260,7 @@ TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
     EXPECT_TRUE(optimizer.IsReadNeeded(1));
     EXPECT_TRUE(optimizer.IsMarked(3));
 
-    // The command must always be repeated for a collection, because each response may contain a different member.
+    // Always read a collection again, because each response may contain a different member.
     for (int i = 0; i < 2; ++i)
         EXPECT_TRUE(optimizer.IsReadNeeded(30));
     const LogFile log;
@@ -268,7 +268,7 @@ TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
         EXPECT_FALSE(optimizer.IsReadNeeded(unreadable));
         optimizer.ForgetReadCommand(unreadable);
     }
-    EXPECT_EQ(log.Records(), ""); // No error is logged, because user interfaces may request any parameter.
+    EXPECT_EQ(log.Records(), ""); // Nothing is logged, because user interfaces may request any parameter.
 
     optimizer.ForgetReadCommand(1);
     EXPECT_FALSE(optimizer.IsMarked(5));

@@ -540,7 +540,7 @@ TEST_F(DeviceMethods, CheckEachResponseAgainstTheirRetryAndAbortMasks)
         noResponse{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
     struct Case
     {
-        const char* name; // "It" is the command for the additional status.
+        const char* name; // "It" means command 48, which reads the additional status.
         std::deque<Device::Response> responses;
         std::deque<Device::Response> moreStatusResponses;
         std::vector<std::pair<Masks::Mask, std::uint8_t>> masks;
