@@ -51,7 +51,7 @@ TEST_F(AuditService, SendsEventsOnlyWithinATransaction)
     EXPECT_TRUE(HasLogged("Fail to log audit trail event: service not started yet.\nstopped"));
 }
 
-TEST_F(AuditService, CachesTheEventsOfEachStoreUntilItsChangesAreAppliedOrDiscarded)
+TEST_F(AuditService, CachesEventsUntilTheChangesAreAppliedOrDiscarded)
 {
     audit.StopService();
     audit.CacheEvent(u"first", c_offlineStore, 19);
@@ -60,7 +60,8 @@ TEST_F(AuditService, CachesTheEventsOfEachStoreUntilItsChangesAreAppliedOrDiscar
     audit.CacheEvent(u"other", c_onlineStore, 20);
     audit.StartService();
 
-    // When the DTM writes a parameter to the device, it removes the events of this parameter from the cache.
+    // When the DTM writes a single parameter to the device, it takes the parameter's events from the cache and logs
+    // them separately. They must not be logged again later.
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>{u"online"});
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>());
     {
@@ -70,7 +71,7 @@ TEST_F(AuditService, CachesTheEventsOfEachStoreUntilItsChangesAreAppliedOrDiscar
     }
     EXPECT_EQ(frame.TakeSignals(), "audit start\naudit first\naudit second\naudit end\n");
 
-    audit.CommitCachedEvents(c_onlineStore); // No transaction has been started.
+    audit.CommitCachedEvents(c_onlineStore); // Discards the events, because no transaction is open.
     EXPECT_TRUE(HasLogged("Fail to commit cached audit trail event: service not started yet. They are discarded."));
     audit.CacheEvent(u"dropped", c_onlineStore, 19);
     audit.DiscardCachedEvents(c_onlineStore);

@@ -29,7 +29,7 @@ std::string AppendEachType(CBinaryBuffer& buffer)
     return ToUtf8(buffer.ToHexString());
 }
 
-// Returns the message of the exception that `work` throws, or "nothing".
+// Returns the message of the exception that `work` throws, or "nothing" if `work` succeeds.
 template <typename Exception>
 std::string MessageOf(const std::function<void()>& work)
 {
@@ -43,7 +43,7 @@ std::string MessageOf(const std::function<void()>& work)
 
 } // namespace
 
-TEST(BinaryBuffer, StoresValuesInItsByteOrder)
+TEST(BinaryBuffer, StoresValuesInTheSelectedByteOrder)
 {
     CBinaryBuffer native;
     EXPECT_EQ(AppendEachType(native), "12FE3412FEFF563412FEFFFF78563412FEFFFFFF0000C03F000000000000F8BF");
@@ -65,7 +65,7 @@ TEST(BinaryBuffer, StoresValuesInItsByteOrder)
     }
 }
 
-TEST(BinaryBuffer, ReversesOnlyAppendedBytesIfBigEndian)
+TEST(BinaryBuffer, BigEndianReversesAppendBytesButNotAssignOrWrite)
 {
     CBinaryBuffer buffer;
     buffer.SetByteOrder(ByteOrder::BigEndian);
@@ -75,7 +75,7 @@ TEST(BinaryBuffer, ReversesOnlyAppendedBytesIfBigEndian)
     EXPECT_EQ(buffer.ToHexString(), u"010203030201010203");
 }
 
-TEST(BinaryBuffer, ReadsOnlyTheBytesThatExist)
+TEST(BinaryBuffer, ReadsMissingBytesAsZerosButRejectsAnIndexPastTheEnd)
 {
     CBinaryBuffer buffer;
     buffer.Assign(c_block);
@@ -87,7 +87,7 @@ TEST(BinaryBuffer, ReadsOnlyTheBytesThatExist)
     EXPECT_EQ(MessageOf<std::runtime_error>([&] { buffer.ReadUInt8(3); }), "Invalid index at CBinaryBuffer::Read");
 }
 
-TEST(BinaryBuffer, FillsGapsAndUnusedMemoryWithZeros)
+TEST(BinaryBuffer, FillsGapsBetweenWritesAndSpareCapacityWithZeros)
 {
     CBinaryBuffer buffer(16);
     EXPECT_EQ(buffer.GetSize(), 0U);

@@ -13,14 +13,14 @@
 
 namespace {
 
-// The numbers of the commands that the fixture defines.
+// The fixture defines these commands.
 constexpr std::uint32_t c_numbersCommand = 1;
 constexpr std::uint32_t c_maskedValuesCommand = 2;
 constexpr std::uint32_t c_collectionMemberCommand = 3;
 constexpr std::uint32_t c_shortResponseCommand = 4;
 constexpr std::uint32_t c_emptyCommand = 5;
 
-// A device whose parameters and commands cover all formats in which values are transmitted.
+// Together, the commands cover every way to encode values in a HART message.
 struct Commands : testing::Test
 {
     Commands()
@@ -47,7 +47,7 @@ struct Commands : testing::Test
         DefineCommand(c_maskedValuesCommand,
                       {{.parameter = 11, .mask = 0xF0},
                        {.parameter = 12, .mask = 0x0F},
-                       {.parameter = 13, .mask = 0x3FF0}, // Needs two bytes, so a new group starts.
+                       {.parameter = 13, .mask = 0x3FF0}, // Needs two bytes, so it cannot share the previous byte.
                        {.parameter = 14, .mask = 0x0F},
                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
                        {.parameter = 12, .mask = 0x80},
@@ -95,7 +95,7 @@ TEST_F(Commands, TransmitNumbersWithTheMostSignificantByteFirst)
     EXPECT_EQ(online.Values().substr(0, 24), "0201FF00004040110078797A");
     EXPECT_EQ(receivedParameters, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
 
-    // Some devices send and expect enumerations, but not numbers, with the least significant byte first.
+    // For some devices, enumerations are little-endian, but numbers are still big-endian.
     const CCommandDataAssembler littleEndianEnumerations(stores, false);
     CBinaryBuffer buffer;
     littleEndianEnumerations.Assemble({{.parameter = 4}, {.parameter = 1}}, buffer);
@@ -106,7 +106,7 @@ TEST_F(Commands, PackMaskedValuesIntoSharedBytes)
 {
     SetData(11, {0x0A});
     SetData(12, {0x05});
-    SetData(13, {0xFF, 0x03}); // Fills the ten bits of its mask.
+    SetData(13, {0xFF, 0x03}); // Fills all ten bits of the mask.
     SetData(14, {0xF9});       // Only the lowest four bits fit into the mask.
     SetData(2, {0x77});
     EXPECT_EQ(assembler.GetRequestData(c_maskedValuesCommand, 0), u"A53FF9FE8077");
@@ -127,7 +127,7 @@ TEST_F(Commands, ReadAndWriteTheCollectionMemberWithTheGivenIndex)
     EXPECT_EQ(receivedParameters, (std::vector<std::uint32_t>{30}));
 }
 
-TEST_F(Commands, ReplaceMissingResponseBytesWithZerosOrKeepOldValues)
+TEST_F(Commands, FillShortResponsesWithZerosOrKeepTheOldValues)
 {
     SetData(3, {1, 2, 3, 4});
     SetData(5, {'a', 'b', 'c'});
@@ -146,7 +146,7 @@ TEST_F(Commands, ReplaceMissingResponseBytesWithZerosOrKeepOldValues)
     EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 
-TEST_F(Commands, TransmitNoDataIfTheyAreEmptyOrUnknown)
+TEST_F(Commands, CarryNoDataIfEmptyOrUndefined)
 {
     const std::string before = online.Values();
     for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_emptyCommand}, {c_numbersCommand, 1}, {99}}) {
@@ -158,7 +158,7 @@ TEST_F(Commands, TransmitNoDataIfTheyAreEmptyOrUnknown)
     EXPECT_TRUE(receivedParameters.empty());
 }
 
-TEST_F(Commands, StoreResponsesInASecondStoreWithoutSelectingIt)
+TEST_F(Commands, StoreResponsesInASecondStoreButKeepTheFirstOneActive)
 {
     assembler.AnalyseHexStringByteArray(u"07", {c_collectionMemberCommand}, &offline.memory);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
@@ -171,7 +171,7 @@ TEST_F(Commands, StoreResponsesInASecondStoreWithoutSelectingIt)
     EXPECT_EQ(ValueOf(2), u"8");
 }
 
-TEST_F(Commands, MakeTheirParametersUnavailableIfTheyFail)
+TEST_F(Commands, MarkTheirResponseParametersAsUnavailableWhenTheyFail)
 {
     NotificationRecorder recorder(online.memory);
     assembler.InvalidateResponseParameters({c_maskedValuesCommand});
@@ -242,7 +242,7 @@ TEST(CommandIdentifierHelper, ParsesValidIdentifiersAndRejectsOthers)
         EXPECT_ANY_THROW(helper.ParseCommandIdentifier(text)) << ToUtf8(text);
 }
 
-TEST_F(Commands, AreSentOnlyOnceForAllParametersThatTheyReturn)
+TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
 {
     CCommandSelector selector(online.services);
     for (const std::uint32_t id : {1, 2, 3, 4, 5})
@@ -260,14 +260,15 @@ TEST_F(Commands, AreSentOnlyOnceForAllParametersThatTheyReturn)
     EXPECT_TRUE(optimizer.IsReadNeeded(1));
     EXPECT_TRUE(optimizer.IsMarked(3));
 
+    // Always read a collection again, because each response may contain a different member.
     for (int i = 0; i < 2; ++i)
-        EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each response may contain another member of the collection.
+        EXPECT_TRUE(optimizer.IsReadNeeded(30));
     const LogFile log;
     for (const std::uint32_t unreadable : {40, 41}) {
         EXPECT_FALSE(optimizer.IsReadNeeded(unreadable));
         optimizer.ForgetReadCommand(unreadable);
     }
-    EXPECT_EQ(log.Records(), ""); // User interfaces may request any parameter, so this is not an error.
+    EXPECT_EQ(log.Records(), ""); // Nothing is logged, because user interfaces may request any parameter.
 
     optimizer.ForgetReadCommand(1);
     EXPECT_FALSE(optimizer.IsMarked(5));

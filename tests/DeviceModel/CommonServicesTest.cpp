@@ -4,12 +4,12 @@
 #include "framework/base/BaseException.h"
 #include "tests/framework/LogFile.h"
 
-TEST(DeviceModelLogger, WritesToTheLogOfTheProcess)
+TEST(DeviceModelLogger, WritesToTheProcessLog)
 {
     const LogFile log;
     {
         CCommonServices services;
-        for (const std::uint32_t level : {0, 1, 2, 3, 7}) // The last two are trace levels, which are not logged.
+        for (const std::uint32_t level : {0, 1, 2, 3, 7}) // Levels 3 and 7 mean "trace" and are not logged.
             services.GetDeviceModelLogger().Log(static_cast<ModelLogLevel>(level), u"message", u"detail");
     }
     EXPECT_EQ(log.Records(), "Level: 3, >>DeviceModel<<\n\nDevice Model Logger created.\n\n"
@@ -19,7 +19,7 @@ TEST(DeviceModelLogger, WritesToTheLogOfTheProcess)
                              "Level: 3, >>DeviceModel<<\n\nDevice Model Logger terminated.\n\n");
 }
 
-TEST(LookupService, KeepsExistingNamesAndIds)
+TEST(LookupService, KeepsTheFirstNameOfAnIdAndTheFirstIdOfAName)
 {
     CLookupService names;
     EXPECT_EQ(names.GetNameForID(0xFFFFFFFF), u"No name for -1");
@@ -38,7 +38,7 @@ TEST(LookupService, KeepsExistingNamesAndIds)
     }
 }
 
-TEST(BaseLibraryInterfaces, CanBeCastToAccessTheHartConnection)
+TEST(BaseLibraryInterfaces, ProvideTheHartConnectionThroughADynamicCast)
 {
     auto* const connection = reinterpret_cast<CHartAccessSynchron*>(0x10); // This test never dereferences the pointer.
     const CHartBaseLibraryInterfaces hart(connection, nullptr, nullptr, "/modules", nullptr, nullptr, nullptr, nullptr,

@@ -41,8 +41,8 @@ protected:
         frame->TakeCalls();
     }
 
-    // Describes a list of a printed document and its variables as text. For example, "[R: ##p1=3 ]" is the list "R"
-    // with one variable, which has the label "##p1" and the value 3.
+    // Converts a list of printed variables to text. For example, "[R: ##p1=3 ]" is the list "R", in which the variable
+    // "##p1" has the value 3.
     static std::string Describe(const XmlNode& list)
     {
         std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";
@@ -53,7 +53,7 @@ protected:
                     : ToUtf8(*child.AttributeValue(u"fdt:name") + u"=" + *child.AttributeValue(u"fdt:display")) + " ";
         return text + "]";
     }
-    // Returns the description of the printed document, and stores its title in `title`.
+    // Creates the report of a DTM function. Returns its variables as text, and stores its title in `title`.
     std::string Print(std::int32_t function, bool uploadAllowed = false)
     {
         const Text xml = service.GetDocumentation(function, uploadAllowed);
@@ -80,7 +80,7 @@ TEST_F(DocumentationService, PrintsTheParametersOfEachSection)
     EXPECT_TRUE(service.CreateDocumentation(9, u"T", u"R"));
     EXPECT_FALSE(service.CreateDocumentation(9, u"", u""));
     EXPECT_TRUE(service.AddSectionParameter(1, 9, 0));
-    EXPECT_TRUE(service.AddSectionParameter(99, 9, 0)); // The store has no such parameter.
+    EXPECT_TRUE(service.AddSectionParameter(99, 9, 0)); // Parameter 99 does not exist and is not printed.
     EXPECT_EQ(Print(9), "[R: ##p1=3 ]");
     EXPECT_EQ(title, u"T");
 
@@ -126,13 +126,13 @@ TEST_F(DocumentationService, FormatsValuesLikeTheUserInterface)
     EXPECT_EQ(document.SelectOne(u"//fdt:UpperRange/fdt:NumberData/@number").InnerText(), u"9");
 }
 
-// Values that the device has never sent are not printed.
 TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface)
 {
     constexpr std::u16string_view outdatedValuesError = u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n";
     dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunctionId, u"Online", c_onlineControlProgId,
                                                           FunctionOnlineMode::AnyState, true);
     EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStore, u"Online UI", u"online section"));
+    // The device is not connected, and values that it has never sent are not printed.
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]]]");
     EXPECT_EQ(title, u"Online UI");
     EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
@@ -140,7 +140,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
-    // Parameter 3 has no value yet. It is not requested separately, because the same command reads parameters 2 and 3.
+    // One command reads parameters 2 and 3. The command is not repeated, even though parameter 3 still has no value.
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
@@ -152,13 +152,13 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     Print(c_onlineFunctionId, false);
     EXPECT_EQ(device.TakeRequests(), "");
     EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
-    // The timestamp of parameter 1 is in the future, because the clock has been set back since the last read.
+    // A timestamp in the future means that the clock has been set back, so the value of parameter 1 may be outdated.
     stores.online.memory.GetPrimitiveParameter(1).SetTimestamp(Clock::UtcSeconds() + 1);
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.TakeRequests(), "read 1 read 3 ");
 
-    // After the device has failed to respond, no more values are read for this document.
+    // Once the device fails to respond, no other values are requested for this document.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.unansweredId = 1;
@@ -172,7 +172,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR)\n");
 }
 
-TEST_F(DocumentationService, ReturnsRegisteredDocumentsUnchangedEvenIfTheyAreInvalid)
+TEST_F(DocumentationService, ReturnsRegisteredDocumentsUnchangedEvenIfInvalid)
 {
     EXPECT_TRUE(service.RegisterFunctionDocumentation(4, u"<no XML"));
     EXPECT_FALSE(service.RegisterFunctionDocumentation(4, u"<FDT/>"));

@@ -17,7 +17,7 @@ const Text c_readOnlyStatus =
     u"<fdt:StatusInformation readAccess='1' writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/>"
     u"</fdt:StatusInformation>";
 
-// Returns the parameter document of a DTM that exports `variables`.
+// Returns a complete parameter document that contains `variables`.
 Text ParameterDocument(const Text& variables)
 {
     return u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
@@ -36,7 +36,7 @@ protected:
     HARTExportService()
     {
         audit.StartService();
-        // The service exports the values of the offline store, although the online store is active.
+        // This value must not be exported. The online store is active, but the service uses the offline store.
         AddParameter(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
     }
 
@@ -136,7 +136,7 @@ TEST_F(HARTExportService, ImportsOnlyWritableVariables)
     Import(Replace(writable, u"number='3'", u"number='4'"));
     EXPECT_EQ(p1.GetEngineeringValue(), u"4");
     EXPECT_EQ(frame.TakeSignals(), "audit start\naudit p1: 3 -> 4\naudit end\n");
-    EXPECT_EQ(stores.offline.Values(), "04"); // The change has been applied, so the data set is modified.
+    EXPECT_EQ(stores.offline.Values(), "04"); // Imported values are applied immediately.
     EXPECT_TRUE(stores.offline.memory.WasBeforeImageApplied());
     EXPECT_EQ(stores.online.Values(), "07");
 

@@ -26,8 +26,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A device that sends prepared responses. `responses` contains a list for each command, and the last response in a list
-// is repeated. Commands without a list succeed.
+// Simulates a device. Tests can prepare a list of responses for each command. The last response in a list is repeated.
+// Commands without a list succeed and return no data.
 class Device final : public IHARTCommunication, public IIdentificationService
 {
 public:
@@ -64,8 +64,8 @@ public:
     bool isExpectedDeviceType = true;
 };
 
-// A user who reads each page and then does what `react` says. `react` is called on the method's thread, before the
-// method waits for the user.
+// Simulates a user. `onPage` is called for each page that a method shows. The call is made on the method's thread,
+// before the method starts to wait for the user's response.
 class User final : public IUIManager
 {
 public:
@@ -74,13 +74,13 @@ public:
         notifications.emplace_back(progId, code);
         if (code != DtmNotification::MethodPage) return;
         pages.emplace_back(text);
-        if (react) react(pages.back());
+        if (onPage) onPage(pages.back());
     }
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { NotifyControl(u"all", code, text); }
-    std::uint32_t FindControl(std::u16string_view) const override { return window; }
+    std::uint32_t FindControl(std::u16string_view) const override { return windowId; }
 
-    std::function<void(const Text& page)> react;
-    std::atomic<std::uint32_t> window = 1;
+    std::function<void(const Text& page)> onPage;
+    std::atomic<std::uint32_t> windowId = 1;
     std::vector<Text> pages;
     std::vector<std::pair<Text, std::int32_t>> notifications;
 };
@@ -116,16 +116,16 @@ public:
     Body body;
 };
 
-struct Methods : testing::Test
+struct DeviceMethods : testing::Test
 {
-    Methods()
+    DeviceMethods()
     {
         CreateParameters(offline.memory, nullptr, nullptr);
         CreateParameters(online.memory, nullptr, nullptr);
         stores.AddVirtualMemory(offline.memory, c_offlineStore);
         stores.AddVirtualMemory(online.memory, c_onlineStore);
         stores.SelectVirtualMemory(c_onlineStore);
-        user.react = [this](const Text&) { PressButton(u"ok"); };
+        user.onPage = [this](const Text&) { PressButton(u"ok"); };
     }
 
     static void CreateParameters(IVirtualMemory& store, ICommonServices*, IOperations*)
@@ -144,7 +144,8 @@ struct Methods : testing::Test
         return added;
     }
 
-    // Runs the method. Without a ProgID, the method shows no start page and does not report its end.
+    // Runs `body` as a device method. If `progId` is empty, the method has no start page, and no user interface is
+    // notified when it has ended.
     void Run(Method::Body body, std::u16string_view progId = {})
     {
         method.body = std::move(body);
@@ -168,7 +169,7 @@ struct Methods : testing::Test
 
 } // namespace
 
-TEST_F(Methods, ShowAStartPageAndReportTheirEnd)
+TEST_F(DeviceMethods, ShowAStartPageAndNotifyTheUserInterfaceWhenDone)
 {
     int runs = 0;
     method.body = [&](Method&) { ++runs; };
@@ -189,7 +190,7 @@ TEST_F(Methods, ShowAStartPageAndReportTheirEnd)
         <Response clicked="ok"/></MethodPage>)");
 
     method.SetHelp({});
-    user.react = [this](const Text& page) {
+    user.onPage = [this](const Text& page) {
         EXPECT_EQ(MessageOf(page), u"##METHOD_START_NO_HELP_AVAILABLE\n\n##METHOD_START_SCREEN_NOTE");
         PressButton(u"cancel");
     };
@@ -197,14 +198,14 @@ TEST_F(Methods, ShowAStartPageAndReportTheirEnd)
     EXPECT_EQ(runs, 1);
     EXPECT_EQ(user.notifications.size(), 4U);
 
-    operations.ExecuteMethod(1, {}); // Without a ProgID, the method runs as an action of a parameter.
+    operations.ExecuteMethod(1, {}); // Without a ProgID, there is no start page and no notification at the end.
     EXPECT_EQ(runs, 2);
     EXPECT_EQ(user.notifications.size(), 4U);
     EXPECT_TRUE(operations.ExecuteMethod(2, {}));
     EXPECT_THROW(operations.ExecuteMethodByName(u"unknown", {}), CBaseException);
 }
 
-TEST_F(Methods, RunTheirAbortMethodsIfTheyEndEarly)
+TEST_F(DeviceMethods, RunTheirAbortMethodsIfTheyEndEarly)
 {
     int aborts = 0;
     Method& abortMethod = AddMethod(2, [&](Method& self) {
@@ -228,7 +229,7 @@ TEST_F(Methods, RunTheirAbortMethodsIfTheyEndEarly)
             u"Test.UI");
     EXPECT_EQ(aborts, 4);
     EXPECT_FALSE(method.HasAbortMethods());
-    // An abort method shows no start page and does not report its end.
+    // Each run sends three notifications: its start page, the page of the abort method, and its end.
     EXPECT_EQ(user.notifications.size(), 4U * 3);
     EXPECT_EQ(MessageOf(user.pages[1]), u"sorry");
 
@@ -237,7 +238,7 @@ TEST_F(Methods, RunTheirAbortMethodsIfTheyEndEarly)
     EXPECT_FALSE(method.AddAbortMethod(abortMethod));
 }
 
-TEST_F(Methods, RunOneAtATime)
+TEST_F(DeviceMethods, RunOneAtATime)
 {
     const LogFile log;
     EXPECT_FALSE(operations.CancelMethod());
@@ -255,7 +256,7 @@ TEST_F(Methods, RunOneAtATime)
         EXPECT_NE(written.find(message), std::string::npos) << message;
 }
 
-TEST_F(Methods, CanBeCancelledBeforeTheyStart)
+TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
 {
     const auto run = [&] {
         bool hasRun = false;
@@ -267,8 +268,8 @@ TEST_F(Methods, CanBeCancelledBeforeTheyStart)
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        // An action of a parameter can run while the reserved method is still waiting. If the user cancels during this
-        // action, the reserved method must not start either.
+        // Before the reserved method starts, another method may run as an action of a parameter. If the user cancels
+        // the running method, the reserved method must not start either.
         Run([&](Method&) { isCancelled = isDuringAction && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
@@ -284,21 +285,21 @@ TEST_F(Methods, CanBeCancelledBeforeTheyStart)
 
 // Pages
 
-// The frame may close a window before the window has received its page, and then open a new window.
-TEST_F(Methods, ShowTheirPageAgainInANewWindow)
+// The frame may close the window before the user has responded to the page, and then open a new window.
+TEST_F(DeviceMethods, ShowTheirPageAgainInANewWindow)
 {
-    user.react = [this](const Text&) {
-        if (user.window.exchange(2) == 2) PressButton(u"ok");
+    user.onPage = [this](const Text&) {
+        if (user.windowId.exchange(2) == 2) PressButton(u"ok");
     };
     Run([](Method&) {}, u"Test.UI");
     ASSERT_EQ(user.pages.size(), 2U);
     EXPECT_EQ(user.pages[0], user.pages[1]);
 }
 
-TEST_F(Methods, RejectInvalidValuesForALocalVariable)
+TEST_F(DeviceMethods, RejectInvalidValuesForALocalVariable)
 {
     std::vector<Text> values{u"40000", u"abc", u"3"};
-    user.react = [&](const Text& page) {
+    user.onPage = [&](const Text& page) {
         const XmlDocument response = LoadXml(page).document;
         response.SelectOne(u"//Value").SetAttribute(u"value", values.front());
         values.erase(values.begin());
@@ -332,7 +333,7 @@ TEST_F(Methods, RejectInvalidValuesForALocalVariable)
         EXPECT_EQ(data.AttributeValue(name), value) << ToUtf8(name);
 }
 
-TEST_F(Methods, ShowTheMeaningOfAResponseCode)
+TEST_F(DeviceMethods, ShowTheTextOfAResponseCode)
 {
     auto command = std::make_unique<CHARTCommand>(41);
     command->AddResponseCode({32, ResponseCodeType{3}, u"busy"});
@@ -346,7 +347,7 @@ TEST_F(Methods, ShowTheMeaningOfAResponseCode)
     EXPECT_EQ(user.pages[0].find(u"cancel"), Text::npos);
 }
 
-TEST_F(Methods, InsertValuesIntoTheirMessages)
+TEST_F(DeviceMethods, InsertValuesIntoTheirMessages)
 {
     online.memory.GetPrimitiveParameter(7).GetValueWrapper().SetUInt16(12);
     struct
@@ -360,7 +361,7 @@ TEST_F(Methods, InsertValuesIntoTheirMessages)
         {u"100% sure", u"100% sure"},
         {u"100% sure {x", u"100% sure {x"},
         {u"100% sure {x}", nullptr},
-        {u"%{1}", nullptr}, // Invalid, because there is only one argument.
+        {u"%{1}", nullptr}, // Invalid: indexes start at 0, and there is only one argument.
         {u"%{99999999999}", nullptr},
         {u"", u""},
     };
@@ -380,10 +381,10 @@ TEST_F(Methods, InsertValuesIntoTheirMessages)
     });
 }
 
-TEST_F(Methods, ShowTheRemainingSecondsOfADelay)
+TEST_F(DeviceMethods, ShowTheRemainingSecondsOfADelay)
 {
     const TestClock clock;
-    user.react = nullptr;
+    user.onPage = nullptr;
     Run([](Method& self) {
         self.GetLibrary().Delay(0, u"");
         self.GetLibrary().Delay(3, u"Wait");
@@ -406,11 +407,11 @@ TEST_F(Methods, ShowTheRemainingSecondsOfADelay)
 
 // Aborts
 
-TEST_F(Methods, EndImmediatelyWhenAnotherThreadAbortsOrCancelsThem)
+TEST_F(DeviceMethods, EndImmediatelyWhenAnotherThreadAbortsOrCancelsThem)
 {
-    for (const bool isAbort : {true, false}) {
+    for (const bool callsCancelMethod : {true, false}) {
         Event isShown(Event::Reset::Automatic);
-        user.react = [&](const Text&) { isShown.Set(); };
+        user.onPage = [&](const Text&) { isShown.Set(); };
         Thread worker([&] {
             for (const bool isDelay : {true, false})
                 Run([=](Method& self) {
@@ -420,37 +421,38 @@ TEST_F(Methods, EndImmediatelyWhenAnotherThreadAbortsOrCancelsThem)
         });
         for (int page = 0; page < 2; ++page) {
             isShown.Wait();
-            isAbort ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
+            callsCancelMethod ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
         }
         worker.Join();
     }
 }
 
-TEST_F(Methods, ApplyACancelRequestToTheNextPageOfTheSameRun)
+TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
 {
     const TestClock clock;
-    for (const bool isAbort : {true, false}) {
-        bool isNextPageAnswered = false;
-        // After a delay, the method continues while the page of the delay is still open. Therefore the user can press
-        // Cancel before the method shows its next page.
+    for (const bool callsCancelMethod : {true, false}) {
+        bool hasContinued = false;
+        // The page of a delay stays open after the delay. If the user presses Cancel there, the method must end at its
+        // next page.
         Run([&](Method& self) {
-            isAbort ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
+            callsCancelMethod ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
             self.GetLibrary().Acknowledge(u"");
-            isNextPageAnswered = true;
+            hasContinued = true;
         });
-        EXPECT_FALSE(isNextPageAnswered);
+        EXPECT_FALSE(hasContinued);
 
-        // This run shows no page after the request. The request must not affect the next run.
+        // This run ends without another page, so cancelling it has no effect. The next run must not be cancelled
+        // instead.
         Run([&](Method&) { operations.CancelMethod(); });
         Run([&](Method& self) {
             self.GetLibrary().Delay(1, u"");
-            isNextPageAnswered = true;
+            hasContinued = true;
         });
-        EXPECT_TRUE(isNextPageAnswered);
+        EXPECT_TRUE(hasContinued);
     }
 }
 
-TEST_F(Methods, ForwardAbortRequestsAndResponsesToTheirAbortMethods)
+TEST_F(DeviceMethods, PassCancelRequestsAndResponsesToTheRunningAbortMethod)
 {
     int ended = 0;
     Method& first = AddMethod(2, [&](Method& self) {
@@ -461,7 +463,7 @@ TEST_F(Methods, ForwardAbortRequestsAndResponsesToTheirAbortMethods)
         self.GetLibrary().Acknowledge(u"second");
         ++ended;
     });
-    user.react = [&](const Text& page) {
+    user.onPage = [&](const Text& page) {
         MessageOf(page) == u"first" ? static_cast<void>(operations.CancelMethod()) : PressButton(u"ok");
     };
     Run([&](Method& self) {
@@ -474,7 +476,7 @@ TEST_F(Methods, ForwardAbortRequestsAndResponsesToTheirAbortMethods)
 
 // Values
 
-TEST_F(Methods, ConvertAssignedNumbersToTheTypeOfTheParameter)
+TEST_F(DeviceMethods, ConvertAssignedNumbersToTheTypeOfTheParameter)
 {
     struct
     {
@@ -500,7 +502,7 @@ TEST_F(Methods, ConvertAssignedNumbersToTheTypeOfTheParameter)
     EXPECT_EQ(online.memory.GetPrimitiveParameter(8).GetTransmitData().front(), 1);
 }
 
-TEST_F(Methods, CanChangeAWorkingCopyInsteadOfTheStore)
+TEST_F(DeviceMethods, CanWorkOnACopyOfTheParameterValues)
 {
     online.memory.GetPrimitiveParameter(7).GetValueWrapper().SetUInt16(300);
     Method& copying = AddMethod(2, {}, true);
@@ -509,13 +511,13 @@ TEST_F(Methods, CanChangeAWorkingCopyInsteadOfTheStore)
     EXPECT_EQ(online.memory.GetParameter(7)->GetEngineeringValue(), u"300");
 }
 
-TEST_F(Methods, FindTheFirstOfTwoVariablesWithTheSameName)
+TEST_F(DeviceMethods, FindTheFirstOfTwoVariablesWithTheSameName)
 {
     const LogFile log;
     Run([](Method& self) {
         CParameterFactory factory(self.GetLocalVariables(), nullptr);
         const CNumericParameter* const first = factory.CreateNumericParameter(1, u"count", ValueType::EUInt8);
-        // A second variable with the same name is allowed, but cannot be found by its name.
+        // A second variable with the same name is allowed, but a search by name never finds it.
         factory.CreateNumericParameter(2, u"count", ValueType::EUInt16)->SetToDefaultValue();
         const ILocalVariableAccess& variables = self.GetLocalVariables();
         EXPECT_EQ(variables.GetLocalVariable(u"count"), first);
@@ -528,7 +530,7 @@ TEST_F(Methods, FindTheFirstOfTwoVariablesWithTheSameName)
 
 // Commands
 
-TEST_F(Methods, RetryOrAbortCommandsAccordingToTheirMasks)
+TEST_F(DeviceMethods, CheckEachResponseAgainstTheirRetryAndAbortMasks)
 {
     const TestClock clock;
     using Masks = CHARTBuiltInMasks;
@@ -538,7 +540,7 @@ TEST_F(Methods, RetryOrAbortCommandsAccordingToTheirMasks)
         noResponse{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
     struct Case
     {
-        const char* name;
+        const char* name; // "It" means command 48, which reads the additional status.
         std::deque<Device::Response> responses;
         std::deque<Device::Response> moreStatusResponses;
         std::vector<std::pair<Masks::Mask, std::uint8_t>> masks;
@@ -596,7 +598,7 @@ TEST_F(Methods, RetryOrAbortCommandsAccordingToTheirMasks)
     }
 }
 
-TEST_F(Methods, ReadTheAdditionalStatusOnlyFromTheExpectedDevice)
+TEST_F(DeviceMethods, ReadTheAdditionalStatusOnlyFromTheExpectedDeviceType)
 {
     Text thirtyBytes;
     for (int i = 0; i < 30; ++i)

@@ -51,9 +51,9 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
     const struct
     {
         ValueType type;
-        std::u16string_view lowest, highest; // The smallest and the largest valid entry.
+        std::u16string_view lowest, highest; // Both values are still accepted.
         std::u16string_view tooLow, tooHigh;
-        std::string_view bytes; // The bytes that are stored for the lowest value.
+        std::string_view bytes; // The content of the store after entering `lowest`.
     } cases[] = {
         {ValueType::EUInt8, u"-0.9", u"255.9", u"-1", u"256", "00"},
         {ValueType::EUInt16, u"0", u"65535", u"-1", u"65536", "0000"},
@@ -119,8 +119,9 @@ TEST(NumericParameter, ScalesValuesAndTheirLimitsButNotErrorTexts)
     EXPECT_TRUE(parameter.HasTypeRange());
 }
 
-// Scaling causes rounding errors. For example, 0.3 / 0.1 is slightly less than 3.
-TEST(NumericParameter, AcceptsEveryValueThatItShows)
+// Entering the displayed value must not change the stored value, even though scaling causes rounding errors. For
+// example, 0.3 / 0.1 is slightly less than 3.
+TEST(NumericParameter, AcceptsEveryValueThatItDisplays)
 {
     for (const ValueType type : {ValueType::EUInt8, ValueType::EDouble}) {
         Store store;
@@ -196,8 +197,8 @@ TEST(ValueWrapper, AcceptsOnlyTheValuesAndOperationsOfItsType)
     EXPECT_THROW(signedThreeBytes.GetDay(), std::logic_error);
 }
 
-// A float cannot represent 0.7 exactly: the nearest float is slightly smaller.
-TEST(NumericParameter, AcceptsTheLimitsOfItsRanges)
+// A float stores 0.7 as a slightly smaller number. The range from 0.7 to 10.1 must still accept this number.
+TEST(NumericParameter, AcceptsValuesAtItsRangeLimits)
 {
     Store store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EFloat);

@@ -82,12 +82,12 @@ TEST_F(OnlineConsistencyService, StopsAfterAFailureOrACancelRequest)
     EXPECT_TRUE(frame.TakeSignals().ends_with("progress 100 hidden\n"));
 
     device.unansweredId = 0;
-    device.onRead = [&](std::uint32_t) { service.CancelConsistencyUpload(); };
+    device.onReadRequest = [&](std::uint32_t) { service.CancelConsistencyUpload(); };
     EXPECT_FALSE(service.CreateConsistentOnlineDataSet());
     EXPECT_EQ(device.TakeRequests(), "read 1 ");
     EXPECT_EQ(controls.TakeNotifications(), UploadNotifications({0, 25, 100}, u"canceled"));
 
-    device.onRead = nullptr;
+    device.onReadRequest = nullptr;
     EXPECT_TRUE(service.CreateConsistentOnlineDataSet());
 }
 

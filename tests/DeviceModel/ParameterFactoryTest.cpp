@@ -14,7 +14,7 @@ struct Entry
 {
     std::uint32_t id;
     Text entered;
-    Text expected; // The value that the parameter then has, or the error text.
+    Text expected; // The value displayed afterwards, or the error text.
 };
 
 } // namespace
@@ -115,7 +115,7 @@ TEST(ParameterFactory, RegistersTheNamesOfItsParameters)
     EXPECT_EQ(names.GetIDForName(u"loop"), 4U);
 }
 
-TEST(ParameterInitializers, KeepTheParametersThatWereCreatedBeforeAnException)
+TEST(ParameterInitializers, KeepTheParametersCreatedBeforeAnException)
 {
     Store store;
     CountingObserver::Counts counts;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A registry with two stores. Each store contains only parameter 7.
+// Two registered stores. Each store contains only parameter 7.
 struct Registry
 {
     Registry()
@@ -53,9 +53,10 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     EXPECT_EQ(Store().memory.GetLock(), nullptr);
 }
 
-TEST(Parameters, CanBeDestroyedAfterThreadLocalVariables)
+TEST(Parameters, CanOutliveThreadLocalVariables)
 {
-    // Thread-local variables, such as the store that a thread has selected, are destroyed before static variables.
+    // When the program exits, the thread-local variable with the selected store is destroyed before this static
+    // registry. The registry's destructor must not access the variable.
     static Registry registry;
     registry.stores.SelectVirtualMemory(1);
 }
@@ -80,8 +81,7 @@ TEST(Parameters, RemembersTheSelectedStoreOfEachThread)
     other.Join();
     EXPECT_EQ(registry.first.Values(), "02");
     EXPECT_EQ(registry.second.Values(), "01");
-    // The system reuses the ids of threads that have ended. A new thread must not inherit the store that an old
-    // thread has selected.
+    // The system reuses thread ids, but a new thread must not inherit the store that an earlier thread selected.
     for (int i = 0; i < 10; ++i)
         Thread([&] { EXPECT_EQ(registry.stores.GetActiveVirtualMemoryID(), 2U); }).Join();
 }

@@ -29,8 +29,7 @@ protected:
         service.RememberInitialValues();
     }
 
-    // Returns the values of the online store, the values of the offline store, and the working copy of the offline
-    // store.
+    // Returns the values of the online store, and those of the offline store without and with the unapplied changes.
     std::string Values() const
     {
         return stores.online.Values() + " " + stores.offline.Values() + " " + stores.offline.BeforeImage();
@@ -42,7 +41,7 @@ protected:
     CPersistenceService service{stores.offline.services, stores.registry, frame};
 };
 
-TEST_F(PersistenceService, SavesAndLoadsAppliedValues)
+TEST_F(PersistenceService, SavesAndLoadsValuesWithoutUnappliedChanges)
 {
     EXPECT_SAME_XML(service.WriteToXML(), DataSet(u"1", u"0102", u"0A"));
     offline.GetValueWrapper().SetUInt8(12);
@@ -62,8 +61,8 @@ TEST_F(PersistenceService, SavesAndLoadsAppliedValues)
     EXPECT_EQ(frame.TakeSignals(), "");
 }
 
-// Other versions of the program may save more or fewer parameters. Parameters that are missing in a data set get their
-// initial values, not the values from the data set that was loaded before.
+// Other versions of the program may save more or fewer parameters. Missing parameters must get their initial values,
+// not the values from the previously loaded data set.
 TEST_F(PersistenceService, LoadsDataSetsWithMoreOrFewerParameters)
 {
     for (int round = 0; round < 2; ++round) {
@@ -98,7 +97,7 @@ TEST_F(PersistenceService, ReportsWhyADataSetCannotBeLoaded)
     }
 }
 
-TEST_F(PersistenceService, SavesAndLoadsAdditionalObjects)
+TEST_F(PersistenceService, SavesAndLoadsRegisteredObjects)
 {
     CStringObject note, other;
     note.SetValue(u"a \"b\"");

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Records the last method that was executed. Method 12 fails, and method 13 throws an exception.
+// Records the last device method that was started. Method 12 fails, and method 13 throws an exception.
 class OperationsStandIn final : public IOperations
 {
 public:
@@ -51,7 +51,7 @@ private:
     int& m_runs;
 };
 
-// Stores the value that the parameter has when this observer is destroyed.
+// Copies the parameter's value to `value` in its destructor.
 class LastValueObserver final : public IParameterObserver
 {
 public:
@@ -67,7 +67,7 @@ private:
 
 } // namespace
 
-TEST(PrimitiveParameter, CanStillBeReadWhenItsObserversAreDestroyed)
+TEST(PrimitiveParameter, CanBeReadByObserversDuringTheirDestruction)
 {
     Text last;
     {
@@ -79,7 +79,7 @@ TEST(PrimitiveParameter, CanStillBeReadWhenItsObserversAreDestroyed)
     EXPECT_EQ(last, u"5");
 }
 
-TEST(PrimitiveParameter, RunsItsPreEditAndPostEditActions)
+TEST(PrimitiveParameter, RunsDeviceMethodsBeforeAndAfterAnEdit)
 {
     Store store;
     store.memory.AddUserInterface(u"Test.UI");
@@ -100,7 +100,7 @@ TEST(PrimitiveParameter, RunsItsPreEditAndPostEditActions)
     EXPECT_TRUE(log.Records().ends_with(")\nMethod\nno device\ndetail\n"));
 }
 
-TEST(PrimitiveParameter, RunsItsUpdaterForEachNewValue)
+TEST(PrimitiveParameter, CallsItsUpdaterOnEachWriteAndValidation)
 {
     Store store;
     NotificationRecorder userInterfaces(store.memory);
@@ -110,7 +110,7 @@ TEST(PrimitiveParameter, RunsItsUpdaterForEachNewValue)
 
     parameter.GetValueWrapper().SetUInt8(1);
     EXPECT_EQ(runs, 1);
-    // The user interfaces are not notified, because the parameter has no observers.
+    // User interfaces are only notified of changes to parameters that have observers. This parameter has none.
     EXPECT_EQ(userInterfaces.TakeNotifications(), NotificationRecorder::Notifications());
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{1});
     EXPECT_EQ(runs, 2);

@@ -8,11 +8,11 @@
 
 namespace {
 
-// Parameter 30 is a collection with the members 21 and 22. Element 5 of the index array refers to the member whose
-// index is the value of parameter 20.
-struct References : testing::Test
+// Parameter 30 is a collection. Its member 0 is parameter 21, and its member 1 is parameter 22. Element 5 of `array`
+// refers to one of these members: the value of parameter 20 is the member's index.
+struct ReferenceParameters : testing::Test
 {
-    References()
+    ReferenceParameters()
     {
         store.factory.CreateBitEnumParameter(0, u"", ValueType::EBitEnum8);
         store.factory.CreateNumericParameter(20, u"", ValueType::EUInt8);
@@ -44,7 +44,7 @@ std::string FailureOf(const std::function<void()>& work)
 
 } // namespace
 
-TEST_F(References, CanReadTheirIndexFromAnotherParameter)
+TEST_F(ReferenceParameters, CanReadTheMemberIndexFromAnotherParameter)
 {
     EXPECT_EQ(array.GetParameterAtIndex(5), Parameter(21));
     Text error;
@@ -64,13 +64,13 @@ TEST_F(References, CanReadTheirIndexFromAnotherParameter)
     EXPECT_EQ(ResolveIndexedParameter(store.memory, 99, path), nullptr);
 }
 
-TEST_F(References, ReplaceOnlyElementsThatReferToParameterZero)
+TEST_F(ReferenceParameters, ReplaceAnArrayElementOnlyIfItIsAPlaceholder)
 {
-    EXPECT_EQ(array.GetTransmitSize(), 0U); // Collections have no value.
+    EXPECT_EQ(array.GetTransmitSize(), 0U); // The only element refers to a collection, which has no value of its own.
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
-    array.AddElement({7, 22, {}, u"", u""}); // Replaces the element, because parameter 0 is only a placeholder.
+    array.AddElement({7, 22, {}, u"", u""}); // Allowed, because parameter 0 is only a placeholder.
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
     EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
     array.AddElement({8, 21, {0, false}, u"", u""}); // Parameter 21 is not a collection, so it has no member 0.
@@ -79,7 +79,7 @@ TEST_F(References, ReplaceOnlyElementsThatReferToParameterZero)
     EXPECT_EQ(FailureOf([&] { array.AddElement({8, 22, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
 }
 
-TEST_F(References, DoNotTreatALargeIndexAsAMissingIndex)
+TEST_F(ReferenceParameters, DoNotMistakeTheHighestIndexForNoIndex)
 {
     CNumericParameter& index = *store.factory.CreateNumericParameter(23, u"", ValueType::EUInt32);
     index.GetValueWrapper().SetUInt32(0xFFFFFFFF);
@@ -88,7 +88,7 @@ TEST_F(References, DoNotTreatALargeIndexAsAMissingIndex)
                  std::runtime_error);
 }
 
-TEST_F(References, HaveNoValueOfTheirOwn)
+TEST_F(ReferenceParameters, HaveNoValueOfTheirOwn)
 {
     const std::string unsupported = "##DATATYPE_UNSUPPORTED_OPERATION";
     Text error;

@@ -1,4 +1,4 @@
-// A parameter store with its factory, and test doubles for the objects that it notifies when a value changes.
+// A parameter store for tests, and classes that record or count its notifications when a value changes.
 #pragma once
 
 #include "DeviceModel/CommonServices.h"
@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-// Records the notifications that the user interface of a store receives.
+// Adds a user interface to a store and records the notifications that this user interface receives.
 class NotificationRecorder final : public IUIManager
 {
 public:
@@ -35,7 +35,7 @@ private:
     Notifications m_notifications;
 };
 
-// Counts the calls to IParameterObserver. `counts` must outlive the observer.
+// Counts the notifications from a parameter. `counts` must outlive the observer.
 class CountingObserver final : public IParameterObserver
 {
 public:
@@ -53,7 +53,7 @@ private:
     Counts& m_counts;
 };
 
-// An empty parameter store. Tests create its parameters with `factory`.
+// Initially empty. Use `factory` to add parameters.
 struct Store
 {
     explicit Store(Text name = u"OfflineParameters", bool isOnline = false)
@@ -61,8 +61,8 @@ struct Store
     {
     }
 
-    // Return all values as a hexadecimal string. BeforeImage() returns the working copy, which includes the
-    // changes that have not been applied yet.
+    // Both functions return all values as a hexadecimal string. BeforeImage() includes the user's changes that have not
+    // been applied yet.
     std::string Values() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
     std::string BeforeImage() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }
 

@@ -1,5 +1,4 @@
-// The online store and the offline store of a device model, in their registry. As in the real device model, the online
-// store is active.
+// The online store and the offline store of a device model. The online store is active, as in the real device model.
 #pragma once
 
 #include "DeviceModel/IDeviceModel.h"

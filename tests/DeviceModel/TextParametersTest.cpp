@@ -7,7 +7,7 @@
 
 namespace {
 
-// Enters a value. Returns the resulting bytes of the store, or the error text if the parameter rejects the value.
+// Enters a value. Returns the new content of the store in hexadecimal, or the error text if the value is rejected.
 std::string EnterValue(Store& store, CParameterBase& parameter, std::u16string_view text)
 {
     Text error;
@@ -48,7 +48,8 @@ TEST(TextParameters, AsciiRejectsStringsThatAreTooLong)
 
     store.memory.WriteParameterData(1, std::array<std::uint8_t, 4>{'a', 0xFF, 0, 'b'});
     EXPECT_EQ(text.GetEngineeringValue(), Text(u"a\0b", 3));
-    EXPECT_EQ(EnterValue(store, text, u"a"), "61FF006200"); // Equal up to the first NUL, so nothing changes.
+    // The old and the new string are equal up to the first NUL, so the store keeps the old bytes.
+    EXPECT_EQ(EnterValue(store, text, u"a"), "61FF006200");
 }
 
 TEST(TextParameters, BitStringNeedsOneDigitPerBit)
@@ -75,7 +76,7 @@ TEST(TextParameters, DateRejectsInvalidFormats)
         std::u16string_view entered;
         std::string expected;
     } cases[] = {
-        {u"2024-13-05", invalidFormat}, // The month is invalid. The day must not change either.
+        {u"2024-13-05", invalidFormat}, // Only the month is invalid, but the day must not be stored either.
         {u"1900-01-01", invalidFormat},  {u"2156-01-01", invalidFormat},   {u"2024-02", invalidFormat},
         {u"2024 -02-03", invalidFormat}, {u"today", invalidFormat},        {u"2155-12-31", "1F0CFF"},
         {u"2024-02-31", "1F027C"},       {u" 2024- 1- 2 extra", "02017C"}, {u"2024-01-291", "1D017C"},
@@ -100,12 +101,12 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
     const struct
     {
         TimeFormat display;
-        // `shown` is empty if the parameter shows the value exactly as it was entered, and "-" if it rejects the value.
-        std::u16string_view entered, shown;
+        // `displayed` is empty if it equals `entered`, and "-" if the parameter rejects the value.
+        std::u16string_view entered, displayed;
     } cases[] = {
         {TimeFormat::DateAndTime, u"2024-02-29 13:05:00.250", u""},
         {TimeFormat::DateAndTime, u"2163-06-06 23:59:59.999", u""},
-        {TimeFormat::DateAndTime, u"2163-06-07 00:00:00.000", u"-"}, // More days than 16 bits can count.
+        {TimeFormat::DateAndTime, u"2163-06-07 00:00:00.000", u"-"}, // The day count would not fit into 16 bits.
         {TimeFormat::DateAndTime, u"1983-12-31 00:00:00.000", u"-"},
         {TimeFormat::DateAndTime, u"2023-02-29 00:00:00.000", u"-"},
         {TimeFormat::TimeOfDay, u"1:2:3.4", u"01:02:03.004"},
@@ -113,14 +114,14 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
         {TimeFormat::Duration, u"65535Days-23:59:59.999", u""},
         {TimeFormat::Duration, u"65536Days-00:00:00.000", u"-"},
     };
-    for (const auto& [display, entered, shown] : cases) {
+    for (const auto& [display, entered, displayed] : cases) {
         Store store;
         CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", display);
         const std::string result = EnterValue(store, time, entered);
-        if (shown == u"-") {
+        if (displayed == u"-") {
             EXPECT_EQ(result, "##TIMEPARAMETER_INVALID_TIME_FORMAT") << ToUtf8(entered);
         } else {
-            EXPECT_EQ(time.GetEngineeringValue(), shown.empty() ? entered : shown);
+            EXPECT_EQ(time.GetEngineeringValue(), displayed.empty() ? entered : displayed);
         }
     }
     Store store;

@@ -1,5 +1,5 @@
-// A device that returns the value 9 for every parameter. It stores this value in the active store, and records all
-// requests as text, for example "read 1 write 2 =7 execute 48".
+// Simulates a device in which every parameter has the value 9. Reading a parameter stores the 9 in the active store.
+// TakeRequests() returns the recorded requests as text, such as "read 1 write 2 =7 execute 48".
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -43,15 +43,15 @@ public:
 
     bool isExpectedDeviceType = true;
     OptimizerStandIn optimizer;
-    std::uint32_t unansweredId = 0;            // The device does not respond to requests for this parameter or command.
-    std::function<void(std::uint32_t)> onRead; // Called with the id of the parameter before the device responds.
+    std::uint32_t unansweredId = 0;                   // Requests for the parameter or command with this id fail.
+    std::function<void(std::uint32_t)> onReadRequest; // Called with the parameter id before the device responds.
 
     bool IsExpectedDeviceTypeConnected() override { return isExpectedDeviceType; }
 
     void ReadParameter(std::uint32_t parameter) override
     {
         RecordRequest("read", parameter);
-        if (onRead) onRead(parameter);
+        if (onReadRequest) onReadRequest(parameter);
         m_parameters.WriteParameterData(parameter, std::vector<std::uint8_t>{9});
     }
     void WriteParameter(std::uint32_t parameter, bool) override

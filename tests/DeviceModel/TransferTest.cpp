@@ -50,7 +50,8 @@ protected:
             service.AddParameter(id);
     }
 
-    // Run the service. Return "true" if it succeeds, "false" if it fails, and "aborted" if it is cancelled.
+    // These functions run a service. They return "true" after success, "false" after a failure, and "aborted" if the
+    // service was cancelled.
     std::string Upload(IUploadService& service) { return Perform(service, &IUploadService::PerformUploadFromDevice); }
     std::string Download() { return Perform(download, &IDownloadService::PerformDownloadToDevice); }
     template <typename Service>
@@ -63,11 +64,11 @@ protected:
     }
 
     bool WasFrameAskedToSave() { return dtm.TakeCalls().find("save") != std::string::npos; }
-    // Returns the values of the offline store, and its working copy with the changes that have not been applied.
+    // Returns the values of the offline store, first without and then with the unapplied changes.
     std::string Values() const { return stores.offline.Values() + " " + stores.offline.BeforeImage(); }
 
-    // Returns everything that the DTM has reported to its frame since the last call. The first line contains all
-    // progress reports.
+    // Returns the signals that the DTM has sent to its frame since the last call. The first line combines all progress
+    // reports.
     std::string TakeSignals()
     {
         std::string progress, otherSignals;
@@ -129,7 +130,7 @@ TEST_F(Transfer, RestoresTheDataSetIfAnUploadEndsEarly)
     EXPECT_TRUE(WasFrameAskedToSave());
     EXPECT_NE(log.Messages().find("Error during upload\n##UPLOAD_SERVICE_ERROR_READING_PARAM"), std::string::npos);
 
-    // The upload is cancelled before the first parameter is read.
+    // Cancel before the upload starts.
     upload.Cancel(u"u1");
     EXPECT_EQ(upload.GetInvokeId(), u"u1");
     EXPECT_EQ(Upload(upload), "aborted");
@@ -138,8 +139,8 @@ TEST_F(Transfer, RestoresTheDataSetIfAnUploadEndsEarly)
                              "audit Upload aborted. Before image was applied.\naudit end\n");
     EXPECT_FALSE(WasFrameAskedToSave());
 
-    // The upload is cancelled between two parameters.
-    device.onRead = [&](std::uint32_t id) {
+    // Cancel while parameter 2 is being read.
+    device.onReadRequest = [&](std::uint32_t id) {
         if (id == 2) upload.Cancel(u"");
     };
     EXPECT_EQ(Upload(upload), "aborted");
@@ -187,7 +188,7 @@ TEST_F(Transfer, DownloadsTheAppliedValuesOfTheDataSet)
     EXPECT_EQ(device.TakeRequests(), "write 1 =1 write 2 =2 write 3 =3 ");
     EXPECT_EQ(TakeSignals(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
                              "audit start\naudit Download started.\naudit Download finished.\naudit end\n");
-    EXPECT_TRUE(WasFrameAskedToSave()); // The state of the data set has changed.
+    EXPECT_TRUE(WasFrameAskedToSave()); // The data set has a new state, which must be saved.
 
     device.unansweredId = 2;
     EXPECT_EQ(Download(), "false");

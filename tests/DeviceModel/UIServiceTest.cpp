@@ -114,7 +114,7 @@ public:
     std::vector<std::string> cached;
 };
 
-// A device with two stores and some parameters of each kind.
+// A device model whose two stores contain the same parameters.
 struct Device
 {
     Device()
@@ -164,7 +164,7 @@ struct Device
     CUserInfo user;
 };
 
-// Returns the XML of the view with this id, or an empty text if the layout does not contain it.
+// Returns the XML element of the view `id`, or an empty string if `layout` does not contain this view.
 Text FindView(std::u16string_view layout, std::u16string_view id)
 {
     const XmlNode view = LoadXml(layout).document.SelectOne(u"//GenericView[@viewId={}]", {id});
@@ -173,7 +173,7 @@ Text FindView(std::u16string_view layout, std::u16string_view id)
 
 } // namespace
 
-TEST(UIService, DescribesAParameter)
+TEST(UIService, DescribesParametersAsXml)
 {
     Device device;
     DescriptionType type{};
@@ -198,7 +198,7 @@ TEST(UIService, DescribesAParameter)
                     u"<BitEnumerator label='##hot' value='2' tooltip='' status='error'/></BitEnumeratorList>");
     EXPECT_EQ(device.Attribute(c_offlineStore, 88, u"stringLength"), "32");
 
-    // Parameter 500 is a collection and has no value. Parameter 600 does not exist.
+    // The description is empty, because parameter 500 is a collection without a value and parameter 600 does not exist.
     for (const auto& [id, expected] : {std::pair(500u, DescriptionType::NoValue), {600u, DescriptionType::Other}}) {
         EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStore, id, type), u"<ControlData/>");
         EXPECT_EQ(type, expected);
@@ -260,7 +260,7 @@ TEST(UIService, ReturnsTheDataOfAllControlsInAView)
                         u"tooltip='##reset_method_Help' onlineMethod='1'/></ViewData>");
     EXPECT_SAME_XML(device.service.GetViewData(c_offlineStore, u"<ListOfControls>"), u"<ViewData/>");
 
-    // A value from the device is never treated as a key of the language file.
+    // This string from the device looks like a language key, but must not be translated.
     device.offline.memory.GetPrimitiveParameter(120).GetValueWrapper().SetString(u"{ABC}");
     EXPECT_NE(device.service.GetViewData(c_offlineStore, u"<ListOfControls><Control tag='120'/></ListOfControls>")
                   .find(u"value=\"{ABC}"),
@@ -279,7 +279,7 @@ TEST(UIService, ReturnsTheDataOfAllControlsInAView)
     EXPECT_EQ(device.operations.executed, (std::vector<std::uint32_t>{7, 7}));
 }
 
-TEST(ViewBuilder, SkipsOnlyTheControlThatFails)
+TEST(ViewBuilder, SkipsOnlyTheControlWithAnInvalidAttribute)
 {
     Device device;
     CParameterDescriptionBuilder descriptions;
@@ -324,7 +324,7 @@ TEST(MenuBuilder, CreatesLayoutsFromMenus)
   <GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea></UILayoutDescription>)");
 }
 
-TEST(MenuBuilder, CreatesAControlForEachKindOfEntry)
+TEST(MenuBuilder, CreatesAControlForEachKindOfMenuEntry)
 {
     Device device;
     CMenuBuilder& menus = device.service;
@@ -421,7 +421,7 @@ TEST(UIService, ReadsLayoutsFromAFile)
     EXPECT_EQ(dtm.errors.size(), 1u);
 }
 
-// One thread requests a view of the online store, and the other thread requests a view of the offline store.
+// One thread must only receive values from the online store, and the other thread only from the offline store.
 TEST(MenuBuilder, CanBeUsedByTwoThreadsAtOnce)
 {
     Device device;

@@ -57,7 +57,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     EXPECT_FALSE(registry.WasBeforeImageApplied(1));
 }
 
-TEST(VirtualMemory, StoresDeviceValuesWithoutDiscardingTheChangesOfTheUser)
+TEST(VirtualMemory, StoresDeviceValuesWithoutDiscardingTheUsersChanges)
 {
     Store store;
     NotificationRecorder userInterfaces(store.memory);
@@ -110,7 +110,7 @@ TEST(VirtualMemory, LogsUnknownAndDuplicateParameterIds)
     CParameterBase* const replaced = store.memory.GetParameter(6);
     store.factory.CreateDateParameter(6, u"newer");
     EXPECT_EQ(store.memory.GetParameter(6)->GetName(), u"newer");
-    EXPECT_EQ(replaced->GetName(), u""); // The replaced parameter still exists.
+    EXPECT_EQ(replaced->GetName(), u""); // The replaced parameter can still be used.
     EXPECT_NE(log.Records().find("Level: 1, >>DeviceModel<<\n\nAccess violation!\n##PARAMETER_ID_DUPLICATE\n"),
               std::string::npos);
     store.factory.CreateCollection(0xFFFFFFFF, u"");
@@ -134,8 +134,7 @@ TEST(VirtualMemory, FindsDifferencesBetweenStores)
     EXPECT_EQ(left.memory.CollectReadableParameters(), (Ids{2, 3}));
 }
 
-// SetBuffer() accepts a buffer that does not contain the values of the last parameters.
-TEST(VirtualMemory, AcceptsBuffersThatAreTooShortForItsParameters)
+TEST(VirtualMemory, AcceptsABufferThatEndsBeforeTheLastParameters)
 {
     Store store;
     CPrimitiveParameter& first = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt32);
