@@ -115,8 +115,8 @@ struct AddressSetting : LibraryControl
     }
     static void EnterAddress(QDialog& dialog, const char* address)
     {
-        QTest::keyClicks(dialog.findChild<QLineEdit*>(),
-                         address); // The old address is selected, so typing replaces it.
+        // The old address is selected, so typing replaces it.
+        QTest::keyClicks(dialog.findChild<QLineEdit*>(), address);
         QTest::keyClick(dialog.findChild<QLineEdit*>(), Qt::Key_Return);
     }
     Text TakeCalls() const { return std::exchange(dtm->calls, {}); }

@@ -20,7 +20,7 @@ TEST_F(LibraryControl, CanBeClosedDuringEachCallToTheDtmWhileOpening)
     }
 }
 
-// The DTM locks the data set for each open window. The lock must not outlive the window.
+// The data set is locked while the window is open. The lock must not outlive the window.
 TEST_F(OnlinePages, UnlockTheDataSetIfClosedWhileOpening)
 {
     GoOnline();

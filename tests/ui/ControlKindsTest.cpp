@@ -162,7 +162,7 @@ TEST_F(ControlPage, IsLockedForObservers)
     SavePicture("locked");
 }
 
-// The model may respond to an event by loading a new page. This deletes the control that has sent the event.
+// The model may respond to an event by loading a new page. This deletes the control that sent the event.
 TEST_F(ControlPage, CanBeReplacedWhileOneOfItsControlsSendsAnEvent)
 {
     model->onEvent = [this](CUIEventBase&) { model->GetUIController()->LoadLayout(model->layout); };

@@ -44,8 +44,8 @@ TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
     }
 }
 
-// DTMs from other vendors may return Windows paths. These paths contain backslashes, and may use uppercase letters
-// where the file name has lowercase letters, or the other way round.
+// DTMs from other vendors may return Windows paths. These paths contain backslashes, and their capitalization may
+// differ from that of the actual files.
 TEST_F(LibraryWindows, ShowFilesWithWindowsPaths)
 {
     QPixmap picture(20, 20);

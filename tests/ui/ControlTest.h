@@ -148,7 +148,7 @@ public:
     using FdtActiveXControl::GetModel;
 };
 
-// A window that contains a TestControl, like a window of a frame. Tests can open several windows for the same DTM.
+// A frame window with a TestControl. Tests can open several windows for the same DTM.
 class ControlWindow : public TestFrame
 {
 public:

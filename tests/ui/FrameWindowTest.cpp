@@ -78,8 +78,8 @@ TEST_F(FrameWindowTest, GivesTheFocusToTheOpenedUserInterface)
     EXPECT_TRUE(QTest::qWaitFor([&] { return window->focusWidget() == &devices; }));
 }
 
-// On some desktops, a single click is enough to activate an item. It must not open the menu, because the second click
-// of a double click would close the menu again.
+// Some desktops activate an item on a single click. The first click must not open the menu, because the second click of
+// a double click would then close it.
 TEST_F(FrameWindowTest, OpensTheMenuWithADoubleClickOnEveryDesktop)
 {
     struct OneClickStyle : QProxyStyle

@@ -115,7 +115,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     EXPECT_TRUE(refreshButton->isEnabled());
     EXPECT_EQ(window->focusWidget(), list);
     QTest::keyClick(list, Qt::Key_Down);
-    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key selects even the only row.
+    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key works even if there is only one row.
     SavePicture("instrument list");
 
     ClickAndThen(*refreshButton, [&](QDialog& dialog) {

@@ -42,7 +42,8 @@ TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
     WaitForTree();
 }
 
-// A method's first page may appear while the user is still typing on another page. The keys must not press its buttons.
+// A method's first page may appear while the user is still typing on another page. These keystrokes must not press the
+// method's buttons.
 TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 {
     OpenWith({});
