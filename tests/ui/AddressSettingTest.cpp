@@ -12,7 +12,7 @@
 
 namespace {
 
-// The DTM of a serial port. The test sets its list of DTMs and its response to a new address.
+// The DTM of a serial port. Tests set which DTMs it lists and how it responds to a new address.
 class PortDtm final : public SmallDtm<IAddressSettingAccess>
 {
 public:
@@ -92,7 +92,7 @@ struct AddressSetting : LibraryControl
         dtm->onRegister = [this] { dtm->Fill(); };
         ASSERT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, dtm), S_OK);
         list = Find<QTreeWidget>(1); // The first tree is the navigation area.
-        change = Find<QPushButton>("Change Address of the Selected Device");
+        changeButton = Find<QPushButton>("Change Address of the Selected Device");
     }
     ~AddressSetting() override
     {
@@ -115,14 +115,15 @@ struct AddressSetting : LibraryControl
     }
     static void EnterAddress(QDialog& dialog, const char* address)
     {
-        QTest::keyClicks(dialog.findChild<QLineEdit*>(), address); // Replaces the old address, which is selected.
+        // The old address is selected, so typing replaces it.
+        QTest::keyClicks(dialog.findChild<QLineEdit*>(), address);
         QTest::keyClick(dialog.findChild<QLineEdit*>(), Qt::Key_Return);
     }
     Text TakeCalls() const { return std::exchange(dtm->calls, {}); }
 
     const ComPtr<PortDtm> dtm = MakeObject<PortDtm>();
     QTreeWidget* list = nullptr;
-    QPushButton* change = nullptr;
+    QPushButton* changeButton = nullptr;
 };
 using Texts = std::vector<std::string>;
 
@@ -134,10 +135,10 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     EXPECT_TRUE(Find<QLabel>("COM 3"));
     EXPECT_TRUE(list->hasFocus());
     EXPECT_EQ(GeometryOnPage(*list).topLeft(), QPoint(11, 11));
-    Resize(638, 530); // At this size, the page has its designed height.
+    Resize(638, 530); // The page is designed for a window of this size.
     QTest::qWait(0);
-    EXPECT_EQ(GeometryOnPage(*change).topLeft(), QPoint(11, 354));
-    EXPECT_GE(change->width(), change->sizeHint().width());
+    EXPECT_EQ(GeometryOnPage(*changeButton).topLeft(), QPoint(11, 354));
+    EXPECT_GE(changeButton->width(), changeButton->sizeHint().width());
     const QPoint tagHeader(list->header()->sectionViewportPosition(1) + 10, 5);
     for (int i = 0; i < 2; ++i)
         QTest::mouseClick(list->header()->viewport(), Qt::LeftButton, {}, tagHeader);
@@ -149,7 +150,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
         dtm->Fill();
         return {0, u"N1"};
     };
-    ClickAndThen(*change, [&](QDialog& dialog) {
+    ClickAndThen(*changeButton, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.size(), QSize(278, 119));
         EXPECT_EQ(dialog.findChildren<QPushButton*>().value(0)->geometry(), QRect(34, 81, 100, 28));
         EXPECT_EQ(dialog.findChildren<QPushButton*>().value(1)->geometry(), QRect(144, 81, 100, 28));
@@ -158,11 +159,11 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     });
     EXPECT_EQ(TakeCalls(), u"id-1=63\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1", "12 T2"}));
-    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM has refilled the list without sorting it.
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // Not sorted anymore, because the DTM has refilled the list.
 
     Select("T2");
     dtm->onChange = [] { return PortDtm::Answer{1, {}}; };
-    ClickAndThen(*change, [&](QDialog& dialog) {
+    ClickAndThen(*changeButton, [&](QDialog& dialog) {
         EnterAddress(dialog, "32");
         EXPECT_TRUE(dialog.isVisible());
         EXPECT_EQ(dialog.findChildren<QLabel*>().value(0)->text(), "Use an address from 1 to 31, please.");
@@ -171,12 +172,12 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     });
     EXPECT_EQ(TakeCalls(), u"id-2=31\nThe DTM has been removed.\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1"}));
-    EXPECT_FALSE(change->isEnabled());
+    EXPECT_FALSE(changeButton->isEnabled());
 
     Select("N1");
-    EXPECT_TRUE(change->isEnabled());
+    EXPECT_TRUE(changeButton->isEnabled());
     dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo isPrivateDialogEnabled='0'/>");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !change->isEnabled(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !changeButton->isEnabled(); }));
     EXPECT_TRUE(list->isEnabled());
     dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !list->isEnabled(); }));
@@ -184,13 +185,13 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
 }
 
-TEST_F(AddressSetting, DoesNotChangeTheAddressOfARemovedDtm)
+TEST_F(AddressSetting, DoesNotChangeTheAddressOfADtmRemovedFromTheList)
 {
     OpenList();
     Select("T1");
-    ClickAndThen(*change, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // The address stays the same.
+    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // The address stays the same.
     Select("T1");
-    ClickAndThen(*change, [&](QDialog& dialog) {
+    ClickAndThen(*changeButton, [&](QDialog& dialog) {
         dtm->Clear();
         EXPECT_EQ(dtm->Add({u"id-2", u"5", u"T2", u"Other", u"M"}), S_OK);
         EXPECT_EQ(dtm->Add({u"id-3", u"none", u"T3", u"Other", u"M"}), E_FAIL);
@@ -206,12 +207,12 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfARemovedDtm)
     };
     Select("T2");
     const QPointer<QWidget> page = list;
-    ClickAndThen(*change, [&](QDialog& dialog) { EnterAddress(dialog, "7"); });
+    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "7"); });
     EXPECT_EQ(TakeCalls(), u"id-2=7\n");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
 }
 
-TEST_F(AddressSetting, CanBeClosedDuringAnyDtmCallWhileOpening)
+TEST_F(AddressSetting, CanBeClosedDuringEachCallToTheDtmWhileOpening)
 {
     dtm->onRegister = [this] { dtm->onCall(); };
     CloseDuringEachDtmCall(u"Adrovy.so", c_addressSettingControlProgId, dtm);

@@ -16,7 +16,7 @@ namespace {
 
 struct Areas : ControlTest
 {
-    // Returns the id of the shared icon that the pixmap shows, or 0.
+    // Returns the id of the shared icon in `shown`, or 0 if there is none.
     static int IconOf(const QPixmap& shown)
     {
         for (int id = 1; id <= 37; ++id)
@@ -33,7 +33,7 @@ struct Areas : ControlTest
         for (const QLabel* part : controller().GetStatusArea()->findChildren<QLabel*>()) {
             if (!part->pixmap().isNull()) icon = IconOf(part->pixmap());
             if (!part->toolTip().isEmpty()) tip = part->toolTip().remove("<span>").remove("</span>");
-            if (part->geometry().width() == 16) continue; // This label is an icon. The text of its pane follows.
+            if (part->geometry().width() == 16) continue; // An icon. The next label contains its text.
             if (icon || !tip.isEmpty() || !part->text().isEmpty())
                 panes += std::to_string(icon) + " " + part->text().toStdString() +
                          (tip.isEmpty() ? "" : "[" + tip.toStdString() + "]") + "; ";
@@ -53,7 +53,7 @@ struct Areas : ControlTest
 
 } // namespace
 
-// Otherwise, Qt's cache would grow by a few kilobytes whenever a window is opened.
+// Qt caches each loaded picture. If every window loaded the icons again, the cache would keep growing.
 TEST_F(Areas, LoadTheIconPicturesOnlyOnce)
 {
     const auto load = [] {
@@ -99,7 +99,7 @@ TEST_F(Areas, TheTreeShowsTheWorstStateOfEachBranch)
     };
     tree.RefreshIcons();
     EXPECT_EQ(tree.GetMaxState(), 2);
-    EXPECT_EQ(icons(), std::pair(0, 0)); // The icons are switched off.
+    EXPECT_EQ(icons(), std::pair(0, 0)); // The tree does not show icons by default.
     tree.ShowIcons(true);
     EXPECT_EQ(icons(), std::pair(30, 30));
     EXPECT_EQ(tree.GetMaxState(), 2);

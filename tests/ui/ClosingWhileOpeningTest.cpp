@@ -1,10 +1,10 @@
-// Tests user interfaces that are closed while they are still opening. An opening user interface calls its DTM, and the
-// DTM notifies the frame. The frame may then close the user interface before the call returns.
+// Tests what happens if the frame closes a user interface that is still opening. While opening, the user interface
+// calls its DTM. The DTM notifies the frame, which may close the user interface before the call returns.
 #include "tests/ui/LibraryControl.h"
 #include "tests/ui/OnlineControl.h"
 #include "tests/ui/OnlinePages.h"
 
-TEST_F(LibraryControl, CanBeClosedDuringAnyDtmCallWhileOpening)
+TEST_F(LibraryControl, CanBeClosedDuringEachCallToTheDtmWhileOpening)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
         {u"Onskor.so", c_onlineControlProgId},
@@ -20,8 +20,8 @@ TEST_F(LibraryControl, CanBeClosedDuringAnyDtmCallWhileOpening)
     }
 }
 
-// The data set must not stay locked for a window that has been closed.
-TEST_F(OnlinePages, CanBeClosedWhenTheFrameIsNotifiedOfThem)
+// The data set is locked while the window is open. The lock must not outlive the window.
+TEST_F(OnlinePages, UnlockTheDataSetIfClosedWhileOpening)
 {
     GoOnline();
     const ComPtr<IUnknown> control = ClassRegistry::Create(c_onlineControlProgId);

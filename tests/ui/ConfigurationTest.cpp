@@ -1,4 +1,4 @@
-// Tests the control that sets the address of the multiplexer, with the installed DTM.
+// Uses the installed DTM to test the control that sets the multiplexer's address.
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/IUpdateUI.h"
@@ -10,9 +10,9 @@
 #include <QLabel>
 #include <QPushButton>
 
-using Configuration = InstalledControl;
+using ConfigurationWindow = InstalledControl;
 
-TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
+TEST_F(ConfigurationWindow, SetsTheAddressOnlyWithoutCommunication)
 {
     frame->GetEntry(u"T1").deviceType = u"Zorvik KX10 Multiplexer";
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -71,7 +71,7 @@ TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
     delete widget;
 }
 
-TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
+TEST_F(ConfigurationWindow, StaysLockedWhileTheDtmCanReachItsDevice)
 {
     GoOnline();
     const auto updates = OpenWindow(c_configurationControlProgId, c_configurationFunctionId).As<IUpdateUI>();
@@ -90,8 +90,8 @@ TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
     delete widget;
 }
 
-// If another window has changed the address in the meantime, OK must not restore the old address.
-TEST_F(Configuration, ShowsTheCurrentAddressWhenShownAgain)
+// Another window may change the address while this window is hidden. A later click on OK must not undo that change.
+TEST_F(ConfigurationWindow, ShowsTheCurrentAddressWhenShownAgain)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
@@ -107,12 +107,12 @@ TEST_F(Configuration, ShowsTheCurrentAddressWhenShownAgain)
     EXPECT_EQ(addresses.currentText(), "12");
     addresses.setCurrentText("5");
     changeWhileHidden(13);
-    EXPECT_EQ(addresses.currentText(), "5"); // The user's selection is kept.
+    EXPECT_EQ(addresses.currentText(), "5"); // Keeps the address that the user has selected.
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }
 
-TEST_F(Configuration, LimitsTheHeightOfTheAddressList)
+TEST_F(ConfigurationWindow, LimitsTheHeightOfTheAddressList)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
@@ -125,7 +125,7 @@ TEST_F(Configuration, LimitsTheHeightOfTheAddressList)
     delete widget;
 }
 
-TEST_F(Configuration, IgnoresTheMouseWheel)
+TEST_F(ConfigurationWindow, IgnoresTheMouseWheel)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     OpenWindow(c_configurationControlProgId, c_configurationFunctionId);

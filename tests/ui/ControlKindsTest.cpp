@@ -25,7 +25,7 @@ struct ControlKinds : ControlTest
     {
         SetData(u"<V><ControlData tag='a' " + Text(attributes) + u"/></V>");
     }
-    // Returns the events without the state changes of the view, and without the ids of view and control.
+    // Returns the events of the controls without view ids and control ids. Omits changes to the state of the view.
     Text TakeEvents() const
     {
         QString events = ToQt(model->TakeEvents());
@@ -162,8 +162,8 @@ TEST_F(ControlPage, IsLockedForObservers)
     SavePicture("locked");
 }
 
-// The handler of an event may load a new page.
-TEST_F(ControlPage, CanBeReplacedWhileAControlHandlesInput)
+// The model may respond to an event by loading a new page. This deletes the control that sent the event.
+TEST_F(ControlPage, CanBeReplacedWhileOneOfItsControlsSendsAnEvent)
 {
     model->onEvent = [this](CUIEventBase&) { model->GetUIController()->LoadLayout(model->layout); };
     const QPointer<QComboBox> list = &List();
@@ -193,7 +193,7 @@ TEST_F(ControlKinds, AListSendsAnEventOnlyWhenTheUserSelectsAnEntry)
     QWheelEvent wheel(place, List().mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
     QApplication::sendEvent(&List(), &wheel);
     EXPECT_EQ(List().currentText(), "Bentix");
-    EXPECT_FALSE(wheel.isAccepted()); // So the page scrolls instead.
+    EXPECT_FALSE(wheel.isAccepted()); // The page can use the event to scroll.
 
     Pick("");
     EXPECT_EQ(TakeEvents(), u"");
@@ -250,7 +250,7 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     EXPECT_EQ(BoxStates(), u"100"); // Without a value attribute, the old value is kept.
 }
 
-// If the state of the boxes is not known yet, a click on one box would clear all other bits in the device.
+// A click on a check box sends the bits of all boxes. If the old bits were unknown, the click would clear them.
 TEST_F(ControlKinds, CheckBoxesAreDisabledUntilTheirValueIsKnown)
 {
     ShowPage(u"<FdtBitEnumeratedControl tag='a'><BitEnumerator value='1'/></FdtBitEnumeratedControl>");
@@ -273,7 +273,7 @@ TEST_F(ControlKinds, CheckBoxesAreDisabledUntilTheirValueIsKnown)
     }
 }
 
-TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbers)
+TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbersInsteadOfMasks)
 {
     ShowPage(u"<FdtBitEnumControl tag='a'><Bit value='0'/><Bit value='3' label='Three'/><Bit value='32'/>"
              u"</FdtBitEnumControl><FdtBitEnumControl tag='b' enabled='0'><Bit value='1'/></FdtBitEnumControl>"
@@ -288,7 +288,7 @@ TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbers)
     EXPECT_EQ(RowGeometry(*Find<QLabel>("None")).size(), QSize(216, 32));
 }
 
-TEST_F(ControlKinds, TheDataDecidesWhetherAButtonIsEnabled)
+TEST_F(ControlKinds, TheControlDataEnablesOrDisablesAButton)
 {
     ShowPage(u"<FdtButtonControl tag='a' label='P&amp;ID' enabled='0'/>");
     QPushButton& button = *Find<QPushButton>("P&&ID");

@@ -9,7 +9,7 @@
 using InstalledWindows = InstalledControl;
 using LibraryWindows = LibraryControl;
 
-// Frames and other DTMs create the user interfaces by these ProgIDs.
+// These ProgIDs must never change. Frames and other DTMs use them to create the user interfaces.
 TEST(ControlLibraries, RegisterTheirClassesWithFixedProgIds)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
@@ -44,8 +44,8 @@ TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
     }
 }
 
-// DTMs of other vendors may return Windows paths. These paths contain backslashes, and their case may differ from the
-// names of the files.
+// DTMs from other vendors may return Windows paths. These paths contain backslashes, and their capitalization may
+// differ from that of the actual files.
 TEST_F(LibraryWindows, ShowFilesWithWindowsPaths)
 {
     QPixmap picture(20, 20);

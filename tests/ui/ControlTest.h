@@ -1,4 +1,4 @@
-// A minimal user interface. The test controls its edit model and its DTM.
+// A minimal user interface. Tests can change how its edit model and its DTM behave.
 //
 //     struct Texts : ControlTest { Texts() { Open(c_twoPages); } };
 //     Enter(*Find<QLineEdit>(), "9");
@@ -33,8 +33,8 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   </ApplicationArea>
 </UILayoutDescription>)";
 
-// An edit model that creates two buttons. It records all events and notifications, and then calls the functions that
-// the test has set.
+// An edit model with two buttons. It records all events and notifications, and then calls a function such as `onEvent`,
+// which tests can replace.
 class TestModel final : public CEditModelBase
 {
 public:
@@ -44,8 +44,8 @@ public:
     using CEditModelBase::GetUIController;
     using CEditModelBase::GetUserLevel;
 
-    // Both functions return what has been recorded since the last call: one line for each event, with the ids of view
-    // and control, the tag and the value, or the codes of the notifications.
+    // Return what has been recorded since the last call. TakeEvents() returns one line for each event, with its view
+    // id, control id, tag and value. TakeUpdates() returns the codes of the notifications.
     Text TakeEvents() { return std::exchange(m_events, {}); }
     Text TakeUpdates() { return std::exchange(m_updates, {}); }
 
@@ -148,7 +148,7 @@ public:
     using FdtActiveXControl::GetModel;
 };
 
-// A frame's window that contains a TestControl. Several windows can be open for the same DTM.
+// A frame window with a TestControl. Tests can open several windows for the same DTM.
 class ControlWindow : public TestFrame
 {
 public:
@@ -159,8 +159,8 @@ public:
     }
     ~ControlWindow() { Close(); }
 
-    // Opens the user interface with this layout and activates its first view. To change how the DTM or the model
-    // responds while the user interface is opening, set them up before the call.
+    // Opens the user interface with `layout` and activates its first view. Set up the DTM and the model first, because
+    // the user interface calls them while it is opening.
     void Open(std::u16string_view layout)
     {
         model->layout = layout;

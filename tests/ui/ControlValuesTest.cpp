@@ -1,4 +1,4 @@
-// Tests the validators and choices of the parameter controls. No window is needed.
+// Tests the validators and choices of parameter controls without opening a window.
 #include "platform/Xml.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/controls/ChoiceCollection.h"
@@ -14,8 +14,8 @@ struct ValidatorTest : testing::Test
 {
     ValidatorTest() { factory.SetTextResource(&texts); }
 
-    // Validates the text. Returns c_good or the error message. `owner` contains the XML attributes of the control to
-    // which the validator belongs.
+    // Validates the text. Returns c_good or the error message. `owner` contains the XML attributes of the validator's
+    // control.
     Text Check(std::u16string_view validator, std::u16string_view text, std::u16string_view owner = {}) const
     {
         const XmlDocument element =
@@ -64,7 +64,7 @@ TEST_F(ValidatorTest, ChecksNumbersByTypeRangeAndStep)
     EXPECT_FALSE(factory.CreateValidator(LoadXml(u"<Control/>").document.RootElement()));
 }
 
-TEST_F(ValidatorTest, UsesTheCustomFactoryForUnknownTypes)
+TEST_F(ValidatorTest, UsesTheCustomFactoryForUnknownValidatorTypes)
 {
     struct RejectingValidator final : IValidator, ICustomValidatorFactory
     {

@@ -1,5 +1,5 @@
-// Replaces the real DTM for a user interface, and forwards all calls to the real DTM. On one page, it adds buttons that
-// start the DTM's methods, because the pages of the real DTM have no such buttons.
+// Forwards all calls from a user interface to the real DTM, but adds buttons to one of the pages. The buttons start
+// device methods. The real DTM has no pages with such buttons.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -9,8 +9,8 @@ class DtmWithMethodButtons final : public DtmWithoutFrame, public IParameterAcce
 {
 public:
     DtmWithMethodButtons(ComPtr<IUnknown> dtm, std::int32_t viewId, std::initializer_list<Text> methods)
-        : m_dtm(std::move(dtm)),
-          m_parameters(m_dtm.As<IParameterAccess>()),
+        : m_realDtm(std::move(dtm)),
+          m_realParameterAccess(m_realDtm.As<IParameterAccess>()),
           m_viewId(viewId)
     {
         for (const Text& method : methods)
@@ -21,7 +21,7 @@ public:
     {
         if (id == IDtm::iid) return *object = static_cast<IDtm*>(this), S_OK;
         if (id == IParameterAccess::iid) return *object = static_cast<IParameterAccess*>(this), S_OK;
-        return m_dtm->QueryInterface(id, object);
+        return m_realDtm->QueryInterface(id, object);
     }
     std::uint32_t AddRef() override { return 2; } // Not reference-counted: the test owns this object.
     std::uint32_t Release() override { return 1; }
@@ -30,7 +30,7 @@ private:
     HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) override
     {
         Bstr original;
-        const HRESULT result = m_parameters->GetViewLayoutDescription(progId, store, viewId, original.Out());
+        const HRESULT result = m_realParameterAccess->GetViewLayoutDescription(progId, store, viewId, original.Out());
         Text text(original);
         if (const std::size_t endOfView = text.rfind(u"</GenericView>"); viewId == m_viewId && endOfView != Text::npos)
             text.insert(endOfView, m_buttonsXml);
@@ -40,23 +40,23 @@ private:
 
     HRESULT GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout) override
     {
-        return m_parameters->GetLayoutDescription(progId, store, layout);
+        return m_realParameterAccess->GetLayoutDescription(progId, store, layout);
     }
     HRESULT GetViewData(std::int32_t store, BSTR controls, BSTR* data) override
     {
-        return m_parameters->GetViewData(store, controls, data);
+        return m_realParameterAccess->GetViewData(store, controls, data);
     }
     HRESULT GetParameterDescription(std::int32_t store, std::int32_t id, std::int32_t* kind, BSTR* data) override
     {
-        return m_parameters->GetParameterDescription(store, id, kind, data);
+        return m_realParameterAccess->GetParameterDescription(store, id, kind, data);
     }
     HRESULT SetEngineeringValue(std::int32_t store, std::int32_t id, BSTR value, BSTR* error) override
     {
-        return m_parameters->SetEngineeringValue(store, id, value, error);
+        return m_realParameterAccess->SetEngineeringValue(store, id, value, error);
     }
     HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) override
     {
-        return m_parameters->ManageEditSession(store, kind, text, result);
+        return m_realParameterAccess->ManageEditSession(store, kind, text, result);
     }
 
     // The user interface does not call the functions below.
@@ -66,8 +66,8 @@ private:
     HRESULT FlushWriteEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetFunctionId(BSTR, std::int32_t*) override { return E_NOTIMPL; }
 
-    const ComPtr<IUnknown> m_dtm;
-    const ComPtr<IParameterAccess> m_parameters;
+    const ComPtr<IUnknown> m_realDtm;
+    const ComPtr<IParameterAccess> m_realParameterAccess;
     const std::int32_t m_viewId;
     Text m_buttonsXml;
 };

@@ -1,4 +1,4 @@
-// Tests the window that ./run opens, with the installed DTM.
+// Uses the installed DTM to test the window that ./run opens.
 #include "peers/window/FrameWindow.h"
 #include "tests/ui/InstalledControl.h"
 #include "ui/framework/NavigationArea.h"
@@ -21,7 +21,8 @@ struct FrameWindowTest : InstalledControl
         Show();
     }
 
-    // Presses Enter on the device and selects a function in its menu. Returns all functions in the menu.
+    // Opens the menu of the device with the Enter key and selects a DTM function. Returns the names of all functions in
+    // the menu.
     QStringList Pick(const char* function) const
     {
         QStringList offered;
@@ -59,11 +60,12 @@ TEST_F(FrameWindowTest, OpensAndClosesUserInterfaces)
 
     Pick("Online parameters");
     EXPECT_EQ(tabs.count(), 1);
-    EXPECT_TRUE(frameWindow->CloseControls()); // The program does this before it exits.
+    EXPECT_TRUE(frameWindow->CloseControls()); // The program makes this call before it exits.
     EXPECT_EQ(tabs.count(), 0);
 }
 
-// A user interface without a tree gets the focus, too. When it closes, the device list gets the focus back.
+// Even a user interface that shows no navigation tree must get the focus. When it closes, the focus returns to the
+// device list.
 TEST_F(FrameWindowTest, GivesTheFocusToTheOpenedUserInterface)
 {
     GoOnline();
@@ -76,7 +78,8 @@ TEST_F(FrameWindowTest, GivesTheFocusToTheOpenedUserInterface)
     EXPECT_TRUE(QTest::qWaitFor([&] { return window->focusWidget() == &devices; }));
 }
 
-// On some desktops, a single click activates an item. The second click of a double click would then close the menu.
+// Some desktops activate an item on a single click. The first click must not open the menu, because the second click of
+// a double click would then close it.
 TEST_F(FrameWindowTest, OpensTheMenuWithADoubleClickOnEveryDesktop)
 {
     struct OneClickStyle : QProxyStyle

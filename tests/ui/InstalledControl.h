@@ -1,4 +1,4 @@
-// A user interface of the installed DTM, which can be connected to a simulated multiplexer.
+// Opens user interfaces of the installed DTM. GoOnline() connects this DTM to a simulated multiplexer.
 #pragma once
 
 #include "platform/Numbers.h"
@@ -10,7 +10,7 @@ class InstalledControl : private QtProgram, public InstalledDtm, public TestFram
 protected:
     InstalledControl() : InstalledDtm(false) {}
 
-    // Opens the control with this ProgID for a function of the DTM. The frame knows the control as "window 1".
+    // Creates the control `progId` and opens it for a DTM function. To close it, call frame->CloseControl(u"window 1").
     ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int function)
     {
         const ComPtr<IUnknown> control = ClassRegistry::Create(progId);

@@ -1,4 +1,5 @@
-// Tests the pages of the online user interface: what the user does, and what the multiplexer receives.
+// Tests the pages of the online user interface. The tests act as the user, and check which commands the multiplexer
+// receives.
 #include "common/PackedASCII.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/IMethodInteraction.h"
@@ -70,9 +71,9 @@ TEST_F(OnlinePages, ShowPicturesListsAndCheckBoxes)
     SavePicture("device data");
 }
 
-TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
+TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
 {
-    parent->SetListener([this](const PeerCall& call) { // Holds back the response to the DTM's first command.
+    parent->SetListener([this](const PeerCall& call) { // Holds back the first response to keep the progress at 0 %.
         if (call.method == u"TransactionRequest") parent->SetResponseTime(When::OnDemand);
     });
     GoOnline();
@@ -90,7 +91,7 @@ TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
     EXPECT_EQ(text->geometry(), QRect(20, 170, 560, 20));
     EXPECT_EQ(bar->geometry(), QRect(20, 190, 560, 20));
 
-    bool isTreeShownEarly = false; // The tree must stay hidden until the checks have ended.
+    bool isTreeShownEarly = false; // The tree must stay hidden until all checks are done.
     const auto checkTree = [&] { isTreeShownEarly |= tree->isVisible() && bar->value() < 100; };
     QObject::connect(bar, &QProgressBar::valueChanged, checkTree);
     parent->SetListener([](const PeerCall&) {});
@@ -185,8 +186,8 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     }
 }
 
-// After an entry, all values are read again. One of these reads fails.
-TEST_F(OnlinePages, StayUnlockedWhenALaterReadFails)
+// After each entry, the DTM reads all values again. If this fails, the user must still be able to enter the next value.
+TEST_F(OnlinePages, StayUnlockedWhenAValueCannotBeReadAgain)
 {
     OpenWith({{WriteRetryCounts, {1, 2}}});
     SelectPage(u"conn_settings_menu");
@@ -225,7 +226,7 @@ TEST_F(OnlinePages, HaveTheirFieldsInOneColumn)
     EXPECT_EQ(GeometryOnPage(Button(Translate(u"RELVIEW_ACKNOWLEDGE"))), QRect(377, 271, 122, 33));
 }
 
-TEST_F(OnlinePages, LetTheUserAppendToAPaddedText)
+TEST_F(OnlinePages, LetTheUserAppendToATextThatIsPaddedWithSpaces)
 {
     const auto packed = [](std::u16string_view tagAndDescriptor) {
         Bytes bytes = EncodeToPackedASCII(tagAndDescriptor);
@@ -268,8 +269,8 @@ TEST_F(OnlinePages, LetTheUserAppendToAPaddedText)
     EXPECT_EQ(std::string(sent.begin(), sent.end()), "Tank farm north, cabinet 4      ");
 }
 
-// The user restores the old value while the new value is being sent.
-TEST_F(OnlinePages, SendTheOldValueWhenTheUserRestoresIt)
+// The user enters a new value, and changes it back while the new value is still being sent.
+TEST_F(OnlinePages, SendTheOldValueWhenTheUserChangesItBack)
 {
     OpenWith({{WriteMasterType, {1}}, {WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
@@ -308,7 +309,8 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     SavePicture("date");
 
-    // The error must stay visible while all values are read again. The long tag is read after the date.
+    // The next entry makes the DTM read all values again, but the error must stay visible. The long tag is read after
+    // the date, so wait for the long tag.
     auto& message = Field<QLineEdit>(u"message");
     WaitFor(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
@@ -319,7 +321,8 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
 
     Enter(date, "9.3.2024");
     std::ranges::copy(Bytes{9, 3, 124}, tagDescriptorAndDate.end() - 3);
-    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate); // The rejected date was never sent.
+    // This is the first date that the multiplexer receives, so the rejected date was never sent.
+    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate);
     EXPECT_FALSE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
 
     Enter(date, "31.12.1899");
@@ -362,8 +365,8 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     EXPECT_EQ(sent, Sent(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu");
-    // A read of the frame counts may still be in progress. The DTM reads the event log afterwards. After that, it must
-    // not read any more frame counts, because the page is hidden.
+    // The page with the frame counts is now hidden, so the DTM must stop reading them. One last read may still be in
+    // progress. It is done when the DTM reads the event log.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
@@ -403,7 +406,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
 
     plant.SetTaskDuration(ResetDevice, 1);
     Click(reset);
-    SelectPage(u"online_par_menu"); // The requests are sent although the page is hidden.
+    SelectPage(u"online_par_menu"); // The requests must be sent even though the page is hidden.
     Sent sent;
     const auto hasRead = [&] {
         std::ranges::move(SentCommands(), std::back_inserter(sent));
@@ -415,8 +418,8 @@ TEST_F(OnlinePages, ShowTheEventLog)
     WaitFor(reset);
 }
 
-// The DTM's request queue is full when the page is opened.
-TEST_F(OnlinePages, AreReadWhenTheRequestQueueHasRoomAgain)
+// If the DTM's request queue is full, the DTM rejects the request to read the page. The request must be repeated.
+TEST_F(OnlinePages, AreReadLaterIfTheRequestQueueIsFull)
 {
     OpenWith({{WriteRetryCounts, {3, 2}}});
     const auto setQueueLimit = [&](std::int32_t requests) {
@@ -444,7 +447,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
         methods->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
         EXPECT_EQ(isStarted, VARIANT_TRUE);
     };
-    start(); // The first page of the method appears after the checks.
+    start(); // The method's first page appears after the user interface has checked the multiplexer.
     Click(Button(Translate(u"METHOD_LABEL_OK")));
     WaitForTree();
 
@@ -491,7 +494,7 @@ struct OnlineMethods : OnlinePages
     {
         ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        // The window opens with the DTM that adds buttons. Afterwards, the frame uses the real DTM again.
+        // The window must use the DTM that adds buttons, but the frame must use the real DTM.
         const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         frameDtm = realDtm;
@@ -507,7 +510,7 @@ struct OnlineMethods : OnlinePages
     ComPtr<IDtmActiveXControl> control;
 };
 
-TEST_F(OnlineMethods, OccupyTheWindowUntilTheyEnd)
+TEST_F(OnlineMethods, HideTheNavigationAndKeepTheWindowOpenUntilTheyEnd)
 {
     const QString ok = Translate(u"METHOD_LABEL_OK"), cancel = Translate(u"METHOD_LABEL_CANCEL");
     auto* tree = Find<CNavigationArea>();
@@ -570,7 +573,8 @@ TEST_F(OnlineMethods, RejectInvalidEntries)
     Click(Button(ok));
     ExpectSent({{RebuildLoop, "0200"}});
 
-    // The page shows a countdown. A click on its button must work even if the text changes between press and release.
+    // The page shows a countdown. A click on the button must work even if the countdown changes between press and
+    // release.
     EXPECT_TRUE(QTest::qWaitFor([&] { return !FindVisible<QLineEdit>(); }));
     auto& button = Button(cancel);
     SavePicture("delay");
@@ -586,7 +590,7 @@ TEST_F(OnlineMethods, RejectInvalidEntries)
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
 }
 
-TEST_F(OnlinePages, LockAllFieldsForTheWrongMultiplexer)
+TEST_F(OnlinePages, LockAllFieldsIfAnotherDeviceTypeIsConnected)
 {
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     GoOnline();

@@ -1,4 +1,4 @@
-// Tests the list of the instruments that are connected to the multiplexer.
+// Tests the list of instruments connected to the multiplexer.
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/UserInterfaces.h"
@@ -39,14 +39,14 @@ struct InstrumentList : InstalledControl
         OpenWindow(c_instrumentListControlProgId, c_instrumentListFunctionId);
         EXPECT_EQ(widget->sizeHint(), window->size());
         list = Find<QTreeWidget>(1); // The first tree is the navigation area.
-        refresh = Find<QPushButton>("Refresh");
+        refreshButton = Find<QPushButton>("Refresh");
     }
 
     QTreeWidget* list = nullptr;
-    QPushButton* refresh = nullptr;
+    QPushButton* refreshButton = nullptr;
 };
 
-// A DTM with three instruments. The test decides whether it accepts a refresh.
+// A DTM with three instruments. Tests can make it reject a refresh.
 class InstrumentDtm final : public SmallDtm<ITavrelAccess>
 {
 public:
@@ -82,12 +82,12 @@ struct InstrumentListControl : LibraryControl
     {
         ASSERT_EQ(Open(u"Pimbra.so", c_instrumentListControlProgId, dtm), S_OK);
         list = Find<QTreeWidget>(1);
-        refresh = Find<QPushButton>("Refresh");
+        refreshButton = Find<QPushButton>("Refresh");
     }
 
     const ComPtr<InstrumentDtm> dtm = MakeObject<InstrumentDtm>();
     QTreeWidget* list = nullptr;
-    QPushButton* refresh = nullptr;
+    QPushButton* refreshButton = nullptr;
 };
 
 } // namespace
@@ -103,7 +103,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
         EXPECT_EQ(Find<QPushButton>(text)->geometry(), QRect(left, 9, 100, 28)) << text;
 
     std::vector<int> progress;
-    ClickAndThen(*refresh, [&](QDialog& dialog) {
+    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.windowTitle(), "Refresh the Instrument List");
         QObject::connect(dialog.findChild<QProgressBar*>(), &QProgressBar::valueChanged, &dialog,
                          [&](int percent) { progress.push_back(percent); });
@@ -112,14 +112,15 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     EXPECT_GT(progress.size(), 1u);
     EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 1; }));
     EXPECT_EQ(RowsOf(*list), std::vector<std::string>{"5 TEST1234 Brelm"});
-    EXPECT_TRUE(refresh->isEnabled());
+    EXPECT_TRUE(refreshButton->isEnabled());
     EXPECT_EQ(window->focusWidget(), list);
     QTest::keyClick(list, Qt::Key_Down);
-    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // Works although there is only one row.
+    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key works even if there is only one row.
     SavePicture("instrument list");
 
-    ClickAndThen(*refresh, [&](QDialog& dialog) {
-        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true); // The key is still held down.
+    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
+        // The user may still be holding down the Return key. This must not press the Cancel button.
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
         QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
         EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");
         QTest::keyClick(&dialog, Qt::Key_Escape);
@@ -139,13 +140,13 @@ TEST_F(InstrumentList, ClosesItsDialogWhenTheCommunicationEnds)
     ASSERT_TRUE(child->SendCommand(u"t1", HartCommand::ReadMeasurements));
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
-    ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isAccepted); });
+    ClickAndThen(*refreshButton, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isAccepted); });
     EXPECT_EQ(isAccepted, VARIANT_TRUE);
     parent->SetResponseTime(When::AfterTheCall);
     parent->RespondToOldestRequest();
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&isAccepted);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !refreshButton->isEnabled(); }));
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }
@@ -155,7 +156,7 @@ TEST_F(InstrumentList, CanBeClosedWhileItsDialogIsOpen)
     OpenList();
     const QPointer<QWidget> page = list;
     QPointer<QDialog> open;
-    ClickAndThen(*refresh, [&](QDialog& dialog) {
+    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
         open = &dialog;
         EXPECT_TRUE(frame->CloseControl(u"window 1"));
         EXPECT_FALSE(dialog.isVisible()); // The dialog closes before the window is deleted.
@@ -204,7 +205,7 @@ TEST_F(InstrumentListControl, IsSortedByTheColumnThatWasClicked)
 
     dtm->Notify(DtmNotification::NewInstrumentList, dtm->instruments);
     EXPECT_TRUE(QTest::qWaitFor([&] { return RowsOf(*list, 1) == Rows{"2", "10", "1"}; }));
-    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The new list is in the order of the DTM.
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The new list is shown in the DTM's order.
 
     Text many =
         u"<InstrumentList><Instrument Channel='none' Manufacturer='Somebody with quite a long name, and Sons'/>";
@@ -230,45 +231,45 @@ TEST_F(InstrumentListControl, CanBeRefreshedAgainAfterARejectedRefresh)
 {
     dtm->acceptsRefresh = false;
     OpenList();
-    ClickAndThen(*refresh, [&](QDialog& dialog) {
+    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.findChild<QProgressBar*>()->value(), 99);
         EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Failed to refresh the Instrument List!");
         SavePicture("refused", &dialog);
         QTest::keyClick(&dialog, Qt::Key_Escape);
         EXPECT_FALSE(dialog.isVisible());
     });
-    EXPECT_TRUE(refresh->isEnabled());
+    EXPECT_TRUE(refreshButton->isEnabled());
 
     dtm->hasDialogs = false;
-    Click(*refresh);
-    EXPECT_TRUE(refresh->isEnabled());
+    Click(*refreshButton);
+    EXPECT_TRUE(refreshButton->isEnabled());
     EXPECT_EQ(dtm->cancelCount, 0);
     Close();
 }
 
-TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfDialogsAreDisabled)
+TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfTheFrameForbidsDialogs)
 {
     dtm->hasDialogs = false;
     OpenList();
-    Click(*refresh);
-    EXPECT_FALSE(refresh->isEnabled());
+    Click(*refreshButton);
+    EXPECT_FALSE(refreshButton->isEnabled());
     Click(*Find<QPushButton>("Close"));
     EXPECT_EQ(dtm->cancelCount, 1);
     EXPECT_EQ(dtm->closeRequests.size(), 1u);
-    // The refresh has been cancelled, so the new list only enables the button again. The old list stays visible.
+    // The refresh was cancelled, so the old list stays visible. The notification only enables the button again.
     dtm->Notify(DtmNotification::NewInstrumentList, u"");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return refresh->isEnabled(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return refreshButton->isEnabled(); }));
     EXPECT_EQ(list->topLevelItemCount(), 3);
 
     dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Running'/>");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !refreshButton->isEnabled(); }));
     dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return refresh->isEnabled(); }));
-    Click(*refresh);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return refreshButton->isEnabled(); }));
+    Click(*refreshButton);
     dtm->info = u"<DTMInfo state='Running'/>";
     dtm->Notify(DtmNotification::NewInstrumentList, u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 0; }));
-    EXPECT_FALSE(refresh->isEnabled());
+    EXPECT_FALSE(refreshButton->isEnabled());
     Close();
 }
 
@@ -276,10 +277,10 @@ TEST_F(InstrumentListControl, CannotBeRefreshedByAnObserver)
 {
     dtm->info = u"<DTMInfo state='Online' userLevel='observer'/>";
     OpenList();
-    EXPECT_FALSE(refresh->isEnabled());
+    EXPECT_FALSE(refreshButton->isEnabled());
     dtm->Notify(DtmNotification::NewInstrumentList, u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 0; }));
-    EXPECT_FALSE(refresh->isEnabled());
+    EXPECT_FALSE(refreshButton->isEnabled());
     Close();
 }
 
@@ -290,19 +291,19 @@ TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
         control.As<IUpdateUI>()->UpdateUI(code, Variant(text).Get());
     };
     notify(DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>");
-    EXPECT_FALSE(refresh->isEnabled());
+    EXPECT_FALSE(refreshButton->isEnabled());
     notify(DtmNotification::ValueReceived, u"19");
     notify(DtmNotification::InstrumentListProgress, u"5");
-    EXPECT_FALSE(refresh->isEnabled());
+    EXPECT_FALSE(refreshButton->isEnabled());
     notify(DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
-    EXPECT_TRUE(refresh->isEnabled());
+    EXPECT_TRUE(refreshButton->isEnabled());
     Close();
 }
 
-TEST_F(InstrumentListControl, UnregistersAndCancelsWhenTheFrameDeletesIt)
+TEST_F(InstrumentListControl, CancelsTheRefreshAndUnregistersWhenTheFrameDeletesIt)
 {
     OpenList();
-    ClickAndThen(*refresh, [&](QDialog&) { delete widget; });
+    ClickAndThen(*refreshButton, [&](QDialog&) { delete widget; });
     EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls(); }));
     EXPECT_EQ(dtm->cancelCount, 1);
 }
@@ -316,7 +317,7 @@ TEST_F(InstrumentListControl, FailsToOpenIfTheFunctionCallIsNotXml)
         const auto opened = ClassRegistry::Create(progId).As<IDtmActiveXControl>();
         VARIANT_BOOL isOpen = VARIANT_FALSE;
         EXPECT_EQ(opened->Init(nullptr, Bstr(u"51").Get(), dtm.Get(), &isOpen), E_FAIL);
-        // A document that is valid XML is accepted, even if it contains no function call.
+        // Any XML document is accepted, even one without a function call.
         EXPECT_EQ(opened->Init(nullptr, Bstr(u"<FDT/>").Get(), dtm.Get(), &isOpen), S_OK);
     }
 }

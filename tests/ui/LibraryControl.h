@@ -1,4 +1,4 @@
-// Opens a user interface from its library, and connects it to a small DTM that the test provides.
+// Opens a user interface from its library and connects it to a DTM that the test provides.
 #pragma once
 
 #include "platform/ClassRegistry.h"
@@ -30,9 +30,9 @@ protected:
         control = nullptr;
     }
 
-    // Checks that a control can be closed at any moment while it is opening. Opens the control repeatedly, and closes
-    // it during its first call to the DTM, then during its second call, and so on, until the control opens without
-    // being closed. Then repeats all this, but deletes the widget without closing the control first.
+    // A control calls its DTM several times while it is opening. Checks that the control can be closed during each of
+    // these calls: opens the control and closes it during the first call, then opens it again and closes it during the
+    // second call, and so on. Then does the same again, but deletes the widget without calling PrepareToRelease().
     template <typename Dtm>
     void CloseDuringEachDtmCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
     {

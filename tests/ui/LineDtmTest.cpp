@@ -84,7 +84,7 @@ TEST_F(LineDtmTest, ShowsItsAboutPage)
     EXPECT_EQ(GeometryInWindow(page), QRect(0, 0, 200, 50));
     EXPECT_EQ(GeometryInWindow(close).topLeft(), QPoint(100, 70));
     QSignalSpy clicks(&close, &QPushButton::clicked);
-    for (const bool isMarkedAsRepeated : {true, false}) // X11 does not always mark a repeated key event as such.
+    for (const bool isMarkedAsRepeated : {true, false}) // X11 does not always set this mark.
         for (const auto type : {QEvent::KeyRelease, QEvent::KeyPress}) {
             QKeyEvent held(type, Qt::Key_Return, Qt::NoModifier, {}, isMarkedAsRepeated);
             held.setTimestamp(7);
@@ -96,7 +96,7 @@ TEST_F(LineDtmTest, ShowsItsAboutPage)
     EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
 }
 
-TEST_F(LineDtmTest, OffersTheAboutPageAgainAfterTheFrameDeletedIt)
+TEST_F(LineDtmTest, OffersTheAboutPageAgainAfterItsWindowWasDeleted)
 {
     const auto control = ClassRegistry::Create(c_aboutControlProgId);
     Embed(control.As<IControlWindow>());

@@ -1,4 +1,4 @@
-// Tests the pages of the multiplexer's methods in the online user interface. The frame starts the methods.
+// Tests the pages that device methods show in the online user interface.
 #include "fdt/DtmNotification.h"
 #include "fdt/IMethodInteraction.h"
 #include "fdt/IUpdateUI.h"
@@ -42,7 +42,8 @@ TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
     WaitForTree();
 }
 
-// The first page of a method may appear late, while the user is typing on another page.
+// A method's first page may appear while the user is still typing on another page. These keystrokes must not press the
+// method's buttons.
 TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 {
     OpenWith({});
@@ -61,7 +62,7 @@ TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
     WaitForTree();
 }
 
-// The longest texts of all methods must fit on a page, together with the note below the text.
+// Even the longest texts of the methods must fit on a page, together with the note below them.
 TEST_F(MethodPages, ShowTheirWholeText)
 {
     const auto control = OpenWith({}).As<IUpdateUI>();
@@ -91,7 +92,7 @@ TEST_F(MethodPages, ShowTheirWholeText)
     control->UpdateUI(DtmNotification::MethodHasEnded, Variant(u"").Get());
 }
 
-TEST_F(MethodPages, UnlockTheWindowWhenTheRightMultiplexerIsConnected)
+TEST_F(MethodPages, UnlockTheWindowOnceTheExpectedMultiplexerIsConnected)
 {
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     GoOnline();
