@@ -29,8 +29,8 @@ Gateway::Gateway(int loopCount)
     const bool isSmall = loopCount <= 32;
     if (!isSmall) {
         m_multiplexer.SetModel(Multiplexer::Model::KX10);
-        m_pollingAddress = 1;
-        m_multiplexer.SetPollingAddress(m_pollingAddress);
+        m_multiplexerAddress = 1;
+        m_multiplexer.SetPollingAddress(m_multiplexerAddress);
     }
     for (int loop = 0; loop < loopCount; ++loop) {
         const auto number = static_cast<std::uint8_t>(loop);
@@ -76,10 +76,10 @@ void Gateway::AddChildren()
 void Gateway::Connect(ChildDtm& child)
 {
     Event hasResponded(Event::Reset::Manual);
-    child.SetListener([&](const PeerCall&) { hasResponded.Set(); });
+    child.SetCallListener([&](const PeerCall&) { hasResponded.Set(); });
     if (!child.Connect(u"c")) throw std::runtime_error("A child cannot connect");
     WaitForObjectPumpingMessages(hasResponded);
-    child.SetListener(nullptr);
+    child.SetCallListener(nullptr);
     if (child.ConnectionReference().empty()) throw std::runtime_error("A child is not connected");
     ClearLogs();
 }
@@ -91,7 +91,7 @@ ComPtr<ChildDtm> Gateway::CreateDirectChild()
     m_multiplexer.SetResponse(Multiplexer::c_self, c_readPrimaryVariable,
                               Multiplexer::Response{0, 0, *HartInstrument{}.ExecuteCommand(c_readPrimaryVariable)});
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(m_frame->Log(), u"direct");
-    child->address = CConversions::uchar_to_string(m_pollingAddress);
+    child->address = CConversions::uchar_to_string(m_multiplexerAddress);
     child->SetChannel(m_parent);
     Connect(*child);
     return child;

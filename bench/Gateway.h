@@ -35,7 +35,7 @@ private:
     const TestClock m_clock;
     const FrameScope m_frame{FrameVersion::Fdt121};
     Multiplexer m_multiplexer;
-    std::uint8_t m_pollingAddress = 0;
+    std::uint8_t m_multiplexerAddress = 0;
     const ComPtr<ParentChannel> m_parent;
     std::vector<ComPtr<ChildDtm>> m_children;
 };

@@ -85,7 +85,7 @@ double TimeRequest(ChildDtm& child)
 {
     Event hasResponded(Event::Reset::Manual);
     Text response;
-    child.SetListener([&](const PeerCall& call) {
+    child.SetCallListener([&](const PeerCall& call) {
         response = call.arguments.back();
         hasResponded.Set();
     });
@@ -93,7 +93,7 @@ double TimeRequest(ChildDtm& child)
         child.SendCommand(u"t", c_readPrimaryVariable);
         WaitForObjectPumpingMessages(hasResponded);
     });
-    child.SetListener(nullptr);
+    child.SetCallListener(nullptr);
     const XmlDocument document = LoadXml(response).document;
     const XmlNode responseCode = document.SelectOne(u"//CommandResponse/@value");
     if (!responseCode || responseCode.InnerText() != u"0") throw std::runtime_error("The instrument did not respond");
@@ -136,7 +136,7 @@ void Throughput(benchmark::State& state)
     std::size_t requestCount = 0;
     std::size_t responseCount = 0;
     for (const ComPtr<ChildDtm>& child : children)
-        child->SetListener([&, target = child.Get()](const PeerCall&) {
+        child->SetCallListener([&, target = child.Get()](const PeerCall&) {
             if (++responseCount == requestCount) allResponded.Set();
             if (responseCount + children.size() <= requestCount) target->SendCommand(u"t", c_readPrimaryVariable);
             if (responseCount % 1000 == 0) gateway.ClearLogs();
@@ -154,7 +154,7 @@ void Throughput(benchmark::State& state)
         });
     }
     for (const ComPtr<ChildDtm>& child : children)
-        child->SetListener(nullptr);
+        child->SetCallListener(nullptr);
     const double roundTrip = roundTrips.Median();
     state.counters["R_us"] = roundTrip * 1e6;
     const double transaction = total / static_cast<double>(state.iterations() * c_transactions);

@@ -11,7 +11,7 @@ public:
     {
         {
             const std::lock_guard lock(m_mutex);
-            m_turn = thread;
+            m_activeThread = thread;
         }
         m_signal.notify_one();
     }
@@ -19,11 +19,11 @@ public:
     void WaitForTurn(int thread)
     {
         std::unique_lock lock(m_mutex);
-        m_signal.wait(lock, [&] { return m_turn == thread; });
+        m_signal.wait(lock, [&] { return m_activeThread == thread; });
     }
 
 private:
-    std::mutex m_mutex; // Guards m_turn.
+    std::mutex m_mutex; // Guards m_activeThread.
     std::condition_variable m_signal;
-    int m_turn = 0;
+    int m_activeThread = 0;
 };

@@ -13,7 +13,7 @@ try {
     const std::filesystem::path folder = argv[1];
 
     const auto schemas = std::make_shared<XmlSchemaCache>();
-    schemas->Add(folder / "LampSchema.xml");
+    schemas->AddFile(folder / "LampSchema.xml");
 
     const auto [document, error] = LoadXmlFile(folder / "Lamps.xml", schemas);
     if (!document) {

@@ -77,7 +77,7 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     FillAddressList();
     // The address list needs the DTM's state, because the list must be disabled while the line is in use.
     TryRun(c_anyState, [&] {
-        GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
+        GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged,
                                          u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
     });
     return S_OK;
@@ -148,7 +148,7 @@ HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* 
 HRESULT CLineDtm::_OpenOnlineHelp(BSTR topic)
 {
     if (GetStatus().IsPrivateDialogEnabled())
-        OpenHelp(LIBRARY_FOLDER "/Help/Help.html", ParseUnsignedLeniently(View(topic)));
+        OpenHelp(LIBRARY_FOLDER "/Help/Help.html", ParseUnsignedOrZero(View(topic)));
     return S_OK;
 }
 

@@ -63,20 +63,20 @@ ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exch
 {
 }
 
-// Accepts a request. SetResponseTime() determines when `sendResponse` is called.
+// Accepts a request. SetResponseTiming() determines when `sendResponse` is called.
 Variant ParentChannel::AcceptRequest(std::function<void()> sendResponse)
 {
-    switch (m_responseTime) {
-    case ResponseTime::WithinTheCall:
+    switch (m_responseTiming) {
+    case ResponseTiming::BeforeReturn:
         sendResponse();
         break;
-    case ResponseTime::AfterTheCall:
+    case ResponseTiming::AfterReturn:
         m_messageReceiver.Post(std::move(sendResponse));
         break;
-    case ResponseTime::OnDemand:
+    case ResponseTiming::OnDemand:
         m_pendingResponses.push_back(std::move(sendResponse));
         break;
-    case ResponseTime::Never:
+    case ResponseTiming::Never:
         break;
     }
     return true;
@@ -115,14 +115,14 @@ void ParentChannel::UpdateUsage()
 HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                       VARIANT_BOOL* result)
 {
-    return ServeCall(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
+    return HandleCall(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
         const Text reference = u"AB-" + CConversions::int_to_string(++m_lastConnectionNumber);
         m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
         UpdateUsage();
         return AcceptRequest([this, id = ToText(invokeId), reference] {
             const Connection* connection = FindConnection(reference);
             if (connection && m_modem && !connection->address.isLong)
-                FindLongAddress(id, reference);
+                RequestLongAddress(id, reference);
             else if (connection)
                 SendConnectResponse(id, *connection);
         });
@@ -131,7 +131,7 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
 
 // Real devices accept their short address only in command 0. The response contains the long address, which all other
 // commands need.
-void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
+void ParentChannel::RequestLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;
     m_modem->Exchange(FindConnection(reference)->address, c_identify, {}, [=, this](const auto& response) {
@@ -166,7 +166,7 @@ void ParentChannel::SendConnectResponse(const Text& invokeId, const Connection& 
 
 HRESULT ParentChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
-    return ServeCall(u"DisconnectRequest", {invokeId, request}, result, [&]() -> Variant {
+    return HandleCall(u"DisconnectRequest", {invokeId, request}, result, [&]() -> Variant {
         const Text reference = Read(LoadXml(View(request)).document, u"//@communicationReference");
         if (!FindConnection(reference)) return false;
         return AcceptRequest([this, id = ToText(invokeId), reference] {
@@ -180,7 +180,7 @@ HRESULT ParentChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BO
 
 HRESULT ParentChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
-    return ServeCall(u"TransactionRequest", {invokeId, request}, result, [&] {
+    return HandleCall(u"TransactionRequest", {invokeId, request}, result, [&] {
         return AcceptRequest(
             [this, id = ToText(invokeId), document = ToText(request)] { ExecuteTransaction(id, document); });
     });
@@ -235,12 +235,12 @@ HRESULT ParentChannel::Abort(BSTR request)
 {
     if (Connection* const found = FindConnection(Read(LoadXml(View(request)).document, u"//@communicationReference")))
         CloseConnection(*found);
-    return ServeCall(u"Abort", {request});
+    return HandleCall(u"Abort", {request});
 }
 
 HRESULT ParentChannel::GetSupportedProtocols(BSTR* protocols)
 {
-    return ServeCall(u"GetSupportedProtocols", {}, protocols, [] {
+    return HandleCall(u"GetSupportedProtocols", {}, protocols, [] {
         return Variant(u"<FDT xmlns='x-schema:DTMProtocolsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                        u"<fdt:BusCategories><fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9'/>"
                        u"</fdt:BusCategories></FDT>");
@@ -249,15 +249,15 @@ HRESULT ParentChannel::GetSupportedProtocols(BSTR* protocols)
 
 HRESULT ParentChannel::SequenceBegin(BSTR request, VARIANT_BOOL* result)
 {
-    return ServeCall(u"SequenceBegin", {request}, result, [] { return Variant(false); });
+    return HandleCall(u"SequenceBegin", {request}, result, [] { return Variant(false); });
 }
 
 HRESULT ParentChannel::SequenceStart(BSTR request, VARIANT_BOOL* result)
 {
-    return ServeCall(u"SequenceStart", {request}, result, [] { return Variant(false); });
+    return HandleCall(u"SequenceStart", {request}, result, [] { return Variant(false); });
 }
 
 HRESULT ParentChannel::SequenceEnd(BSTR request, VARIANT_BOOL* result)
 {
-    return ServeCall(u"SequenceEnd", {request}, result, [] { return Variant(false); });
+    return HandleCall(u"SequenceEnd", {request}, result, [] { return Variant(false); });
 }

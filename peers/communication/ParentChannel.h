@@ -2,7 +2,7 @@
 // A function such as Multiplexer::Exchange simulates the devices. Use the channel only on the thread that created it.
 //
 //     const auto parent = MakeObject<ParentChannel>(frame->Log(), devices);
-//     parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
+//     parent->SetResponseTiming(ParentChannel::ResponseTiming::OnDemand);
 //     ...
 //     parent->RespondToOldestRequest();
 #pragma once
@@ -34,14 +34,14 @@ public:
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
     // When the channel responds to a request.
-    enum class ResponseTime
+    enum class ResponseTiming
     {
-        WithinTheCall,
-        AfterTheCall, // When the thread next handles its messages.
-        OnDemand,     // When RespondToOldestRequest() is called.
+        BeforeReturn,
+        AfterReturn, // When the thread next handles its messages.
+        OnDemand,    // When RespondToOldestRequest() is called.
         Never
     };
-    void SetResponseTime(ResponseTime when) { m_responseTime = when; }
+    void SetResponseTiming(ResponseTiming when) { m_responseTiming = when; }
 
     // Responds to the oldest pending request. Returns false if there is none.
     bool RespondToOldestRequest();
@@ -89,7 +89,7 @@ private:
 
     Variant AcceptRequest(std::function<void()> sendResponse);
     void SendConnectResponse(const Text& invokeId, const Connection& connection);
-    void FindLongAddress(const Text& invokeId, const Text& reference);
+    void RequestLongAddress(const Text& invokeId, const Text& reference);
     void ExecuteTransaction(const Text& invokeId, const Text& request);
     void SendTransactionResponse(const Text& invokeId, const Text& reference, std::uint8_t command,
                                  const std::optional<Multiplexer::Response>& response);
@@ -99,7 +99,7 @@ private:
 
     const ExchangeFunction m_exchange;
     ComPtr<SerialModem> m_modem; // If null, the channel calls m_exchange instead.
-    ResponseTime m_responseTime = ResponseTime::WithinTheCall;
+    ResponseTiming m_responseTiming = ResponseTiming::BeforeReturn;
     std::optional<Text> m_connectResponse;
     std::optional<Text> m_fdtVersion;
     std::deque<Connection> m_connections; // Oldest first, including closed connections.

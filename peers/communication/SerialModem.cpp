@@ -18,7 +18,7 @@ void SerialModem::FinishConstruction() { ThrowIfFailed(m_server->RegisterCallbac
 void SerialModem::Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, ResponseHandler done)
 {
     constexpr std::uint8_t c_addressBits = 0x3F;
-    HartFrame frame{HartFrame::c_request, address, command, std::move(data)};
+    HartFrame frame{HartFrame::c_requestType, address, command, std::move(data)};
     frame.address.bytes[0] &= c_addressBits;
     constexpr std::size_t c_preambles = 20;
     const Variant bytes(frame.ToBytes(c_preambles));
@@ -46,7 +46,7 @@ HRESULT SerialModem::OnResponse(VARIANT bytes)
     const Request request = TakeOldestRequest();
     std::vector<std::uint8_t> received = VariantToBytes(bytes);
     const std::optional<HartFrame> response = HartFrame::ExtractFirst(received);
-    const bool fits = response && response->type == HartFrame::c_response &&
+    const bool fits = response && response->type == HartFrame::c_responseType &&
                       response->command == request.frame.command && response->address == request.frame.address &&
                       response->data.size() >= 2;
     if (fits)

@@ -18,7 +18,7 @@ void CallLog::Add(PeerCall call)
     const Text line = call.ToLogLine();
     const std::lock_guard lock(m_mutex);
     for (ExpectedCall* expected : m_expected) {
-        if (!line.starts_with(expected->m_beginning) || !expected->m_call.method.empty()) continue;
+        if (!line.starts_with(expected->m_linePrefix) || !expected->m_call.method.empty()) continue;
         expected->m_call = call;
         expected->m_hasArrived.Set();
     }
@@ -47,7 +47,7 @@ PeerCall CallLog::WaitForCall(std::u16string_view linePrefix)
     return next.Wait();
 }
 
-ExpectedCall::ExpectedCall(CallLog& log, std::u16string_view linePrefix) : m_log(log), m_beginning(linePrefix)
+ExpectedCall::ExpectedCall(CallLog& log, std::u16string_view linePrefix) : m_log(log), m_linePrefix(linePrefix)
 {
     const std::lock_guard lock(m_log.m_mutex);
     m_log.m_expected.push_back(this);
@@ -63,7 +63,7 @@ PeerCall ExpectedCall::Wait()
 {
     if (WaitForObjectPumpingMessages(m_hasArrived, std::chrono::minutes(1))) return m_call;
     const std::string reason =
-        "The call " + ToUtf8(m_beginning) + " has not arrived. The log contains:\n" + ToUtf8(m_log.TakeLines());
+        "The call " + ToUtf8(m_linePrefix) + " has not arrived. The log contains:\n" + ToUtf8(m_log.TakeLines());
     if (CallLog::onWaitTimeout) CallLog::onWaitTimeout(reason);
     throw std::runtime_error(reason);
 }

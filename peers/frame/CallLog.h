@@ -17,7 +17,7 @@ struct PeerCall
     Text peer; // The name of the peer. Empty for the frame.
     Text method;
     std::vector<Text> arguments;
-    unsigned long thread = 0; // The id of the thread that handled the call.
+    unsigned long threadId = 0; // The id of the thread that handled the call.
 
     // Returns the call as one line of text, such as "OnParameterChanged(T1, )" for the frame, or
     // "u1.UpdateUI(700, <e/>)" for a control.
@@ -64,7 +64,7 @@ private:
     friend class CallLog;
 
     CallLog& m_log;
-    const Text m_beginning;
+    const Text m_linePrefix;
     PeerCall m_call; // Guarded by the log's mutex until m_hasArrived is set.
     Event m_hasArrived{Event::Reset::Manual};
 };

@@ -12,8 +12,8 @@
 enum class DtmStage
 {
     New,
-    Created, // Has a new or a loaded data set.
-    Enabled, // Connected to the frame. DTMs with a loaded data set skip this stage.
+    Created,          // Has a new or a loaded data set.
+    ConnectedToFrame, // Connected to the frame. DTMs with a loaded data set skip this stage.
     Running,
     Configured,
     CommunicationSet
@@ -31,6 +31,6 @@ struct DtmEntry
     std::vector<std::uint8_t> dataSet = {};       // The last saved data set. The DTM starts with it unless it is empty.
 
     DtmStage stage = DtmStage::New;
-    bool isLocked = false;        // The DTM has locked its data set.
+    bool isDataSetLocked = false; // The DTM has locked its data set.
     int unreleasedReferences = 0; // How many GetDtm() calls for this DTM have no matching ReleaseDtm() call yet.
 };

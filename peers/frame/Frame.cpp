@@ -82,8 +82,8 @@ DtmStage Frame::EnterNextStage(const DtmEntry& entry)
         return DtmStage::Created;
     case DtmStage::Created:
         SetEnvironment(entry);
-        return entry.dataSet.empty() ? DtmStage::Enabled : DtmStage::Running;
-    case DtmStage::Enabled:
+        return entry.dataSet.empty() ? DtmStage::ConnectedToFrame : DtmStage::Running;
+    case DtmStage::ConnectedToFrame:
         RequireSuccess("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(entry).Get(), &isAccepted), isAccepted);
         return DtmStage::Running;
     case DtmStage::Running:
@@ -123,7 +123,7 @@ void Frame::ShutDownDtm(std::u16string_view systemTag)
 {
     DtmEntry& entry = GetEntry(systemTag);
     if (entry.stage == DtmStage::CommunicationSet) ReleaseCommunication(systemTag);
-    if (entry.stage == DtmStage::Enabled || entry.stage == DtmStage::Configured) PrepareToRelease(entry);
+    if (entry.stage == DtmStage::ConnectedToFrame || entry.stage == DtmStage::Configured) PrepareToRelease(entry);
     DiscardDtm(systemTag);
 }
 
@@ -161,7 +161,7 @@ void Frame::DiscardDtm(std::u16string_view systemTag)
 
     DtmEntry& entry = GetEntry(systemTag);
     entry.stage = DtmStage::New;
-    entry.isLocked = false;
+    entry.isDataSetLocked = false;
     entry.dtm = nullptr;
 }
 
@@ -230,26 +230,26 @@ bool Frame::OpenFunction(std::u16string_view systemTag, std::u16string_view func
 
 HRESULT Frame::GetXMLSchemaPath(BSTR* path)
 {
-    return ServeCall(u"GetXMLSchemaPath", {}, path, [this] {
+    return HandleCall(u"GetXMLSchemaPath", {}, path, [this] {
         return Variant(Files::ToText(m_version == FrameVersion::Fdt12 ? FDT_1_2_SCHEMAS : FDT_1_2_1_SCHEMAS));
     });
 }
 
 HRESULT Frame::LockDataSet(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return ServeCall(u"LockDataSet", {systemTag}, result,
-                     [&] { return !std::exchange(GetEntry(View(systemTag)).isLocked, true); });
+    return HandleCall(u"LockDataSet", {systemTag}, result,
+                      [&] { return !std::exchange(GetEntry(View(systemTag)).isDataSetLocked, true); });
 }
 
 HRESULT Frame::UnlockDataSet(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return ServeCall(u"UnlockDataSet", {systemTag}, result,
-                     [&] { return std::exchange(GetEntry(View(systemTag)).isLocked, false); });
+    return HandleCall(u"UnlockDataSet", {systemTag}, result,
+                      [&] { return std::exchange(GetEntry(View(systemTag)).isDataSetLocked, false); });
 }
 
 HRESULT Frame::SaveRequest(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return ServeCall(u"SaveRequest", {systemTag}, result, [&] {
+    return HandleCall(u"SaveRequest", {systemTag}, result, [&] {
         DtmEntry& entry = GetEntry(View(systemTag));
         const ComPtr<IStream> stream = MakeMemoryStream();
         constexpr std::int32_t c_clearDirty = 1;
@@ -261,19 +261,19 @@ HRESULT Frame::SaveRequest(BSTR systemTag, VARIANT_BOOL* result)
 
 HRESULT Frame::OpenActiveXControlRequest(BSTR systemTag, BSTR functionCall, VARIANT_BOOL* result)
 {
-    return ServeCall(u"OpenActiveXControlRequest", {systemTag, functionCall}, result,
-                     [&] { return OpenFunction(View(systemTag), View(functionCall)); });
+    return HandleCall(u"OpenActiveXControlRequest", {systemTag, functionCall}, result,
+                      [&] { return OpenFunction(View(systemTag), View(functionCall)); });
 }
 
 HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
 {
-    return ServeCall(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
+    return HandleCall(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
 }
 
 // Without a screen, the default button answers the question.
 HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 {
-    return ServeCall(u"UserDialog", {systemTag, message}, answer, [&] {
+    return HandleCall(u"UserDialog", {systemTag, message}, answer, [&] {
         const XmlDocument document = LoadXml(View(message)).document;
         XmlNode question = document.SelectOne(u"//FDTUserMessage");
         question.SetAttribute(u"resultMessage", m_screen ? m_screen->AskUser(ToText(systemTag), question)
@@ -284,7 +284,7 @@ HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 
 HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
 {
-    return ServeCall(u"GetChildren", {systemTag, channelPath}, children, [&] {
+    return HandleCall(u"GetChildren", {systemTag, channelPath}, children, [&] {
         GetEntry(View(systemTag)); // Throws if the DTM is unknown.
         Text list = u"<FDT>";
         for (const auto& [child, entry] : m_dtms) {
@@ -297,7 +297,7 @@ HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
 
 HRESULT Frame::CreateChild(BSTR childSystemTag, BSTR channelPath, BSTR* result)
 {
-    return ServeCall(u"CreateChild", {childSystemTag, channelPath}, result, [&] {
+    return HandleCall(u"CreateChild", {childSystemTag, channelPath}, result, [&] {
         if (m_dtms.contains(View(childSystemTag))) throw ComError(E_INVALIDARG);
         AddDtm({.systemTag = ToText(childSystemTag), .channelPath = ToText(channelPath)});
         return Variant(View(childSystemTag));
@@ -306,7 +306,7 @@ HRESULT Frame::CreateChild(BSTR childSystemTag, BSTR channelPath, BSTR* result)
 
 HRESULT Frame::DeleteChild(BSTR childSystemTag, BSTR channelPath, VARIANT_BOOL* result)
 {
-    return ServeCall(u"DeleteChild", {childSystemTag, channelPath}, result, [&] {
+    return HandleCall(u"DeleteChild", {childSystemTag, channelPath}, result, [&] {
         const DtmEntry& entry = GetEntry(View(childSystemTag));
         if (entry.channelPath != View(channelPath) || entry.unreleasedReferences > 0) return false;
         DiscardDtm(View(childSystemTag));
@@ -317,7 +317,7 @@ HRESULT Frame::DeleteChild(BSTR childSystemTag, BSTR channelPath, VARIANT_BOOL* 
 
 HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
 {
-    return ServeCall(u"GetDtm", {systemTag}, dtm, [&] {
+    return HandleCall(u"GetDtm", {systemTag}, dtm, [&] {
         DtmEntry& entry = GetEntry(View(systemTag));
         if (!entry.dtm) throw ComError(E_FAIL);
         ++entry.unreleasedReferences;
@@ -327,7 +327,7 @@ HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
 
 HRESULT Frame::ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return ServeCall(u"ReleaseDtm", {systemTag}, result, [&] {
+    return HandleCall(u"ReleaseDtm", {systemTag}, result, [&] {
         DtmEntry& entry = GetEntry(View(systemTag));
         if (entry.unreleasedReferences == 0) return false;
         --entry.unreleasedReferences;

@@ -45,85 +45,85 @@ protected:
 private:
     bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
 
-    HRESULT OnApplicationClosed(BSTR invokeId) override { return ServeCall(u"OnApplicationClosed", {invokeId}); }
+    HRESULT OnApplicationClosed(BSTR invokeId) override { return HandleCall(u"OnApplicationClosed", {invokeId}); }
     HRESULT OnDownloadFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return ServeCall(u"OnDownloadFinished", {invokeId, success});
+        return HandleCall(u"OnDownloadFinished", {invokeId, success});
     }
     HRESULT OnErrorMessage(BSTR systemTag, BSTR message) override
     {
-        return ServeCall(u"OnErrorMessage", {systemTag, message});
+        return HandleCall(u"OnErrorMessage", {systemTag, message});
     }
-    HRESULT OnFunctionChanged(BSTR systemTag) override { return ServeCall(u"OnFunctionChanged", {systemTag}); }
-    HRESULT OnChannelFunctionChanged(BSTR text) override { return ServeCall(u"OnChannelFunctionChanged", {text}); }
+    HRESULT OnFunctionChanged(BSTR systemTag) override { return HandleCall(u"OnFunctionChanged", {systemTag}); }
+    HRESULT OnChannelFunctionChanged(BSTR text) override { return HandleCall(u"OnChannelFunctionChanged", {text}); }
     HRESULT OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return ServeCall(u"OnInvokedFunctionFinished", {invokeId, success});
+        return HandleCall(u"OnInvokedFunctionFinished", {invokeId, success});
     }
-    HRESULT OnNavigation(BSTR text) override { return ServeCall(u"OnNavigation", {text}); }
+    HRESULT OnNavigation(BSTR text) override { return HandleCall(u"OnNavigation", {text}); }
     HRESULT OnOnlineStateChanged(BSTR systemTag, VARIANT_BOOL online) override
     {
-        return ServeCall(u"OnOnlineStateChanged", {systemTag, online});
+        return HandleCall(u"OnOnlineStateChanged", {systemTag, online});
     }
     HRESULT OnParameterChanged(BSTR systemTag, BSTR text) override
     {
-        return ServeCall(u"OnParameterChanged", {systemTag, text});
+        return HandleCall(u"OnParameterChanged", {systemTag, text});
     }
-    HRESULT OnPreparedToRelease(BSTR systemTag) override { return ServeCall(u"OnPreparedToRelease", {systemTag}); }
+    HRESULT OnPreparedToRelease(BSTR systemTag) override { return HandleCall(u"OnPreparedToRelease", {systemTag}); }
     HRESULT OnPreparedToReleaseCommunication(BSTR systemTag) override
     {
-        return ServeCall(u"OnPreparedToReleaseCommunication", {systemTag});
+        return HandleCall(u"OnPreparedToReleaseCommunication", {systemTag});
     }
     HRESULT OnPrint(BSTR systemTag, BSTR functionCall) override
     {
-        return ServeCall(u"OnPrint", {systemTag, functionCall});
+        return HandleCall(u"OnPrint", {systemTag, functionCall});
     }
     HRESULT OnProgress(BSTR systemTag, BSTR title, std::int32_t percent, VARIANT_BOOL show) override
     {
-        return ServeCall(u"OnProgress", {systemTag, title, percent, show});
+        return HandleCall(u"OnProgress", {systemTag, title, percent, show});
     }
     HRESULT OnTopologyScan(BSTR reference, BSTR response) override
     {
-        return ServeCall(u"OnScanResponse", {reference, response});
+        return HandleCall(u"OnScanResponse", {reference, response});
     }
     HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return ServeCall(u"OnUploadFinished", {invokeId, success});
+        return HandleCall(u"OnUploadFinished", {invokeId, success});
     }
 
     HRESULT OnStateTransition(BSTR systemTag, BSTR transition) override
     {
-        return ServeCall(u"OnStateTransition", {systemTag, transition});
+        return HandleCall(u"OnStateTransition", {systemTag, transition});
     }
 
     HRESULT OnStartTransaction(BSTR systemTag, VARIANT_BOOL* result) override
     {
-        return ServeCall(u"OnStartTransaction", {systemTag}, result, [] { return true; });
+        return HandleCall(u"OnStartTransaction", {systemTag}, result, [] { return true; });
     }
     HRESULT OnAuditTrailEvent(BSTR systemTag, BSTR event) override
     {
-        return ServeCall(u"OnAuditTrailEvent", {systemTag, event});
+        return HandleCall(u"OnAuditTrailEvent", {systemTag, event});
     }
     HRESULT OnEndTransaction(BSTR systemTag, VARIANT_BOOL* result) override
     {
-        return ServeCall(u"OnEndTransaction", {systemTag}, result, [] { return true; });
+        return HandleCall(u"OnEndTransaction", {systemTag}, result, [] { return true; });
     }
 
     HRESULT OnIdentificationScan(BSTR reference, BSTR response) override
     {
-        return ServeCall(u"IScanIdentificationEvents::OnScanResponse", {reference, response});
+        return HandleCall(u"IScanIdentificationEvents::OnScanResponse", {reference, response});
     }
 
     HRESULT OnExplorerEvent1(BSTR first, BSTR second) override
     {
-        return ServeCall(u"IExplorerEvents::Slot7", {first, second});
+        return HandleCall(u"IExplorerEvents::Slot7", {first, second});
     }
     HRESULT OnExplorerEvent3(BSTR first, BSTR second) override
     {
-        return ServeCall(u"IExplorerEvents::Slot9", {first, second});
+        return HandleCall(u"IExplorerEvents::Slot9", {first, second});
     }
     HRESULT OnExplorerEvent4(BSTR first, BSTR second) override
     {
-        return ServeCall(u"IExplorerEvents::Slot10", {first, second});
+        return HandleCall(u"IExplorerEvents::Slot10", {first, second});
     }
 };

@@ -34,7 +34,7 @@ void Peer::SetResult(std::u16string_view method, Variant result)
 
 void Peer::SetResult(std::u16string_view method, MethodImplementation implementation)
 {
-    m_results.insert_or_assign(Text(method), std::move(implementation));
+    m_replacements.insert_or_assign(Text(method), std::move(implementation));
 }
 
 void Peer::SetError(std::u16string_view method, HRESULT result)
@@ -42,27 +42,27 @@ void Peer::SetError(std::u16string_view method, HRESULT result)
     SetResult(method, [result]() -> Variant { throw ComError(result); });
 }
 
-HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments)
+HRESULT Peer::HandleCall(std::u16string_view method, Arguments arguments)
 {
     Variant nothing;
     return Fill(&nothing, [&] { return LogAndRun(method, arguments, [] { return Variant(); }); });
 }
 
-HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
-                        const MethodImplementation& implementation)
+HRESULT Peer::HandleCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
+                         const MethodImplementation& implementation)
 {
     return Fill(result,
                 [&] { return static_cast<VARIANT_BOOL>(VariantToInt(LogAndRun(method, arguments, implementation))); });
 }
 
-HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments, BSTR* result,
-                        const MethodImplementation& implementation)
+HRESULT Peer::HandleCall(std::u16string_view method, Arguments arguments, BSTR* result,
+                         const MethodImplementation& implementation)
 {
     return Fill(result, [&] { return AllocateBstr(VariantToText(LogAndRun(method, arguments, implementation))); });
 }
 
-HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments, IUnknown** result,
-                        const MethodImplementation& implementation)
+HRESULT Peer::HandleCall(std::u16string_view method, Arguments arguments, IUnknown** result,
+                         const MethodImplementation& implementation)
 {
     return Fill(result, [&] {
         Variant object = LogAndRun(method, arguments, implementation);
@@ -76,10 +76,10 @@ Variant Peer::LogAndRun(std::u16string_view method, Arguments arguments, const M
     for (const Argument& argument : arguments)
         call.arguments.push_back(argument.text);
     m_log->Add(call);
-    if (m_listener) m_listener(call);
+    if (m_callListener) m_callListener(call);
 
-    const auto found = m_results.find(method);
+    const auto found = m_replacements.find(method);
     // Copy the implementation, because it may call SetResult() and replace itself while it is running.
-    const MethodImplementation work = found != m_results.end() ? found->second : implementation;
+    const MethodImplementation work = found != m_replacements.end() ? found->second : implementation;
     return work();
 }

@@ -27,7 +27,7 @@ public:
     void SetError(std::u16string_view method, HRESULT result = E_FAIL);
 
     // `listener` is called for every incoming call, after the call is logged and before the method runs.
-    void SetListener(std::function<void(const PeerCall&)> listener) { m_listener = std::move(listener); }
+    void SetCallListener(std::function<void(const PeerCall&)> listener) { m_callListener = std::move(listener); }
 
     // Makes the peer behave as if it did not implement `Interface`.
     template <typename Interface>
@@ -51,15 +51,15 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Derived classes call ServeCall() in each interface method. ServeCall() logs the call, runs `implementation` or
+    // Derived classes call HandleCall() in each interface method. HandleCall() logs the call, runs `implementation` or
     // the test's replacement for it, and stores the return value in `result`.
-    HRESULT ServeCall(std::u16string_view method, Arguments arguments);
-    HRESULT ServeCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
-                      const MethodImplementation& implementation);
-    HRESULT ServeCall(std::u16string_view method, Arguments arguments, BSTR* result,
-                      const MethodImplementation& implementation);
-    HRESULT ServeCall(std::u16string_view method, Arguments arguments, IUnknown** result,
-                      const MethodImplementation& implementation);
+    HRESULT HandleCall(std::u16string_view method, Arguments arguments);
+    HRESULT HandleCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
+                       const MethodImplementation& implementation);
+    HRESULT HandleCall(std::u16string_view method, Arguments arguments, BSTR* result,
+                       const MethodImplementation& implementation);
+    HRESULT HandleCall(std::u16string_view method, Arguments arguments, IUnknown** result,
+                       const MethodImplementation& implementation);
 
     bool HasInterface(const GUID& interfaceId) const { return !m_removedInterfaces.contains(interfaceId); }
 
@@ -68,7 +68,7 @@ private:
 
     const std::shared_ptr<CallLog> m_log;
     const Text m_name;
-    std::function<void(const PeerCall&)> m_listener;
-    std::map<Text, MethodImplementation, std::less<>> m_results;
+    std::function<void(const PeerCall&)> m_callListener;
+    std::map<Text, MethodImplementation, std::less<>> m_replacements;
     std::set<GUID> m_removedInterfaces;
 };

@@ -29,7 +29,7 @@ try {
 HRESULT WindowlessControl::UpdateUI(std::int32_t notificationCode, VARIANT notificationText)
 {
     if (notificationText.vt != VT_BSTR) return DISP_E_TYPEMISMATCH;
-    return ServeCall(u"UpdateUI", {notificationCode, notificationText.bstr});
+    return HandleCall(u"UpdateUI", {notificationCode, notificationText.bstr});
 }
 
 Text NotificationLine(std::u16string_view invokeId, std::int32_t notificationCode, std::u16string_view notificationText)

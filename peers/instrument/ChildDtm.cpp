@@ -59,7 +59,7 @@ bool ChildDtm::Disconnect(std::u16string_view invokeId)
 
 HRESULT ChildDtm::GetParameters(BSTR parameterPath, BSTR* parameters)
 {
-    return ServeCall(u"GetParameters", {parameterPath}, parameters, [&] {
+    return HandleCall(u"GetParameters", {parameterPath}, parameters, [&] {
         return Variant(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                        u"fdt:storageState='persistent' fdt:dataSetState='default'><fdt:DtmDeviceType>"
                        u"<fdt:VersionInformation name='Transmitter'/><fdt:BusCategories>" +
@@ -71,7 +71,7 @@ HRESULT ChildDtm::GetParameters(BSTR parameterPath, BSTR* parameters)
 
 HRESULT ChildDtm::SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result)
 {
-    return ServeCall(u"SetParameters", {parameterPath}, result, [&] {
+    return HandleCall(u"SetParameters", {parameterPath}, result, [&] {
         if (addressChange == AddressChange::Rejected) return Variant(false);
         tag = Read(parameters, u"//DtmDevice/@fdt:tag");
         if (addressChange == AddressChange::Accepted) address = Read(parameters, u"//@slaveAddress");
@@ -79,33 +79,36 @@ HRESULT ChildDtm::SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOO
     });
 }
 
-void ChildDtm::StoreReference(BSTR response) { m_connectionReference = Read(response, u"//@communicationReference"); }
+void ChildDtm::StoreConnectionReference(BSTR response)
+{
+    m_connectionReference = Read(response, u"//@communicationReference");
+}
 
 HRESULT ChildDtm::OnAbort(BSTR communicationReference)
 {
     m_connectionReference.clear();
-    return ServeCall(u"OnAbort", {communicationReference});
+    return HandleCall(u"OnAbort", {communicationReference});
 }
 
 HRESULT ChildDtm::OnConnectResponse(BSTR invokeId, BSTR response)
 {
-    StoreReference(response);
-    return ServeCall(u"OnConnectResponse", {invokeId, response});
+    StoreConnectionReference(response);
+    return HandleCall(u"OnConnectResponse", {invokeId, response});
 }
 
 HRESULT ChildDtm::OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response)
 {
-    StoreReference(response);
-    return ServeCall(u"OnConnectResponse2", {invokeId, parentVersion, response});
+    StoreConnectionReference(response);
+    return HandleCall(u"OnConnectResponse2", {invokeId, parentVersion, response});
 }
 
 HRESULT ChildDtm::OnDisconnectResponse(BSTR invokeId, BSTR response)
 {
     m_connectionReference.clear();
-    return ServeCall(u"OnDisconnectResponse", {invokeId, response});
+    return HandleCall(u"OnDisconnectResponse", {invokeId, response});
 }
 
 HRESULT ChildDtm::OnTransactionResponse(BSTR invokeId, BSTR response)
 {
-    return ServeCall(u"OnTransactionResponse", {invokeId, response});
+    return HandleCall(u"OnTransactionResponse", {invokeId, response});
 }

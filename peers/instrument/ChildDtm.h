@@ -52,7 +52,7 @@ private:
     HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override;
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override;
 
-    void StoreReference(BSTR response);
+    void StoreConnectionReference(BSTR response);
 
     ComPtr<IFdtCommunication> m_channel;
     Text m_connectionReference;

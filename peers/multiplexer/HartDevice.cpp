@@ -28,13 +28,13 @@ bool HartIdentity::HasAddress(std::span<const std::uint8_t> longAddress) const
            std::ranges::equal(std::span(own).subspan(1), longAddress.subspan(1));
 }
 
-void AppendNumber(Bytes& bytes, std::uint32_t number, int byteCount)
+void AppendBigEndian(Bytes& bytes, std::uint32_t number, int byteCount)
 {
     while (byteCount-- > 0)
         bytes.push_back(static_cast<std::uint8_t>(number >> 8 * byteCount));
 }
 
-Bytes PackText(std::string text, std::size_t characterCount)
+Bytes EncodePackedAscii(std::string text, std::size_t characterCount)
 {
     text.resize(characterCount, ' ');
     Bytes packed;
@@ -42,15 +42,15 @@ Bytes PackText(std::string text, std::size_t characterCount)
         std::uint32_t group = 0;
         for (const char c : text.substr(i, 4))
             group = group << 6 | (static_cast<std::uint8_t>(c) & 0x3F);
-        AppendNumber(packed, group, 3);
+        AppendBigEndian(packed, group, 3);
     }
     return packed;
 }
 
 Bytes PackTagDescriptorDate(const std::string& tag, const std::string& descriptor)
 {
-    Bytes packed = PackText(tag, 8);
-    const Bytes more = PackText(descriptor, 16);
+    Bytes packed = EncodePackedAscii(tag, 8);
+    const Bytes more = EncodePackedAscii(descriptor, 16);
     packed.insert(packed.end(), more.begin(), more.end());
     packed.insert(packed.end(), {1, 1, 109}); // The date: day, month, years since 1900.
     return packed;

@@ -30,11 +30,11 @@ struct HartIdentity
 };
 
 // Appends the lowest `byteCount` bytes of a number, in big-endian order.
-void AppendNumber(Bytes& bytes, std::uint32_t number, int byteCount);
+void AppendBigEndian(Bytes& bytes, std::uint32_t number, int byteCount);
 
 // Encodes a string as packed ASCII (six bits per character). Pads it with spaces to `characterCount`, which must be a
 // multiple of 4.
-Bytes PackText(std::string text, std::size_t characterCount);
+Bytes EncodePackedAscii(std::string text, std::size_t characterCount);
 
 // Returns the response data of command 13: the tag, the descriptor and a fixed date.
 Bytes PackTagDescriptorDate(const std::string& tag, const std::string& descriptor = {});

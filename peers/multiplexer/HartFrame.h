@@ -6,8 +6,8 @@
 
 struct HartFrame
 {
-    static constexpr std::uint8_t c_request = 2;
-    static constexpr std::uint8_t c_response = 6;
+    static constexpr std::uint8_t c_requestType = 2;
+    static constexpr std::uint8_t c_responseType = 6;
 
     std::uint8_t type;
     Multiplexer::Address address;

@@ -5,9 +5,9 @@
 static Bytes ReadMeasurement(const HartMeasurement& measurement)
 {
     Bytes response;
-    AppendNumber(response, std::bit_cast<std::uint32_t>(measurement.current), 4);
+    AppendBigEndian(response, std::bit_cast<std::uint32_t>(measurement.current), 4);
     response.push_back(measurement.unit);
-    AppendNumber(response, std::bit_cast<std::uint32_t>(measurement.value), 4);
+    AppendBigEndian(response, std::bit_cast<std::uint32_t>(measurement.value), 4);
     return response;
 }
 

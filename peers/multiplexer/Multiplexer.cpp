@@ -43,7 +43,7 @@ Multiplexer::Multiplexer()
     : m_identity(SampleIdentity(Model::KX20)),
       m_settings{
           // Read command, write command, initial value.
-          {12, 17, PackText("", 32)}, // Message.
+          {12, 17, EncodePackedAscii("", 32)}, // Message.
           {13, 18, PackTagDescriptorDate("MUX")},
           {20, 22, Bytes(32, ' ')}, // Long tag.
           {59, 59, {5}},            // Preambles.
@@ -57,7 +57,7 @@ Multiplexer::Multiplexer()
 {
 }
 
-std::optional<Multiplexer::Response> Multiplexer::Exchange(const Address& address, std::uint8_t command, Data data)
+std::optional<Multiplexer::Response> Multiplexer::Exchange(const Address& address, std::uint8_t command, ByteSpan data)
 {
     ExchangeRecord exchanged = {c_noDevice, command, Bytes(data.begin(), data.end()), {}};
     std::function<void(const ExchangeRecord&)> callback;
@@ -65,7 +65,7 @@ std::optional<Multiplexer::Response> Multiplexer::Exchange(const Address& addres
         const std::scoped_lock lock(m_mutex);
         const bool reachesInstruments = address.isLong && GetSetting(c_readMode).front() == 1;
         const bool isMine = IsOwnAddress(address);
-        FrameCounts& frames = isMine ? m_ownFrames : m_otherFrames;
+        FrameCounts& frames = isMine ? m_ownFrameCounts : m_otherFrameCounts;
         ++frames.requests;
         if (isMine) {
             exchanged.target = c_self;
@@ -90,7 +90,7 @@ bool Multiplexer::IsOwnAddress(const Address& address) const
     return address.isLong ? m_identity.HasAddress(address.bytes) : address.bytes[0] == m_pollingAddress;
 }
 
-const HartInstrument* Multiplexer::FindInstrument(Data longAddress) const
+const HartInstrument* Multiplexer::FindInstrument(ByteSpan longAddress) const
 {
     for (const HartInstrument& instrument : m_instruments) {
         if (instrument.identity.HasAddress(longAddress)) return &instrument;
@@ -111,11 +111,11 @@ bool Multiplexer::UsePresetResponse(ExchangeRecord& exchanged)
     });
     if (rule == m_presetResponses.end()) return false;
     exchanged.response = rule->response;
-    if (rule->times != c_always && --rule->times == 0) m_presetResponses.erase(rule);
+    if (rule->remainingUses != c_always && --rule->remainingUses == 0) m_presetResponses.erase(rule);
     return true;
 }
 
-std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t command, Data data)
+std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t command, ByteSpan data)
 {
     for (Setting& setting : m_settings) {
         if (command != setting.readCommand && command != setting.writeCommand) continue;
@@ -137,7 +137,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
     case 0:
         return Response{0, 0, m_identity.GetCommand0Response()};
     case 11:
-        if (!std::ranges::equal(data.first(6), Data(GetSetting(13)).first(6))) return {};
+        if (!std::ranges::equal(data.first(6), ByteSpan(GetSetting(13)).first(6))) return {};
         return Response{0, 0, m_identity.GetCommand0Response()};
     case 42: // A reset also sets the mode to 0.
         std::ranges::find(m_settings, c_readMode, &Setting::readCommand)->value = {0};
@@ -153,7 +153,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
     case 142:
         return Response{0, 0, ReadFrameCounts()};
     case 143:
-        m_ownFrames = m_otherFrames = {};
+        m_ownFrameCounts = m_otherFrameCounts = {};
         return Response{0, 0, {}};
     case 242:
         if (m_model != Model::KX21_22) return Response{c_unknownCommand};
@@ -179,17 +179,17 @@ Bytes Multiplexer::ReadStatus()
         response[0] |= task.statusBit;
     }
     response[1] = m_selfTestResult;
-    AppendNumber(response, m_loopAlarms, 4);
+    AppendBigEndian(response, m_loopAlarms, 4);
     return response;
 }
 
 Bytes Multiplexer::ReadFrameCounts() const
 {
     Bytes response;
-    for (const FrameCounts& frames : {m_ownFrames, m_otherFrames}) {
-        AppendNumber(response, frames.requests, 4);
-        AppendNumber(response, frames.responses, 4);
-        AppendNumber(response, 0, 4); // The number of burst frames, which are not simulated.
+    for (const FrameCounts& frames : {m_ownFrameCounts, m_otherFrameCounts}) {
+        AppendBigEndian(response, frames.requests, 4);
+        AppendBigEndian(response, frames.responses, 4);
+        AppendBigEndian(response, 0, 4); // The number of burst frames, which are not simulated.
     }
     return response;
 }
@@ -199,15 +199,15 @@ Bytes Multiplexer::ReadConfiguration() const
     // The maximum and current counts of delayed responses for both hosts, the physical signaling of the loops, and the
     // maximum number of instruments on a loop.
     Bytes response = {2, 2, 0, 0, 0, 15};
-    AppendNumber(response, 256, 2); // The maximum number of instruments in the data store.
-    AppendNumber(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
-    AppendNumber(response, 0, 2); // The number of instruments on the scan list.
+    AppendBigEndian(response, 256, 2); // The maximum number of instruments in the data store.
+    AppendBigEndian(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
+    AppendBigEndian(response, 0, 2); // The number of instruments on the scan list.
     for (const std::uint8_t readCommand : std::array<std::uint8_t, 5>{150, 152, 146, 148, 144})
         Append(response, GetSetting(readCommand));
     return response;
 }
 
-Bytes Multiplexer::ListInstruments(Data data) const
+Bytes Multiplexer::ListInstruments(ByteSpan data) const
 {
     constexpr std::size_t c_maxInstruments = 49;
     const std::size_t first = static_cast<std::size_t>(data[0] << 8 | data[1]);
@@ -217,14 +217,14 @@ Bytes Multiplexer::ListInstruments(Data data) const
     return response;
 }
 
-Multiplexer::Response Multiplexer::DescribeInstruments(Data data) const
+Multiplexer::Response Multiplexer::DescribeInstruments(ByteSpan data) const
 {
     // A group consists of a device address (5 bytes) and the total size of the remaining groups (1 byte).
     constexpr std::size_t c_groupSize = 6;
     Bytes response;
     do {
         if (data.size() < c_groupSize || data.size() - c_groupSize < data[5]) return {c_tooLittleData};
-        const Data address = data.first(5);
+        const ByteSpan address = data.first(5);
         data = data.subspan(c_groupSize, data[5]);
 
         Append(response, address);
@@ -246,8 +246,8 @@ Bytes Multiplexer::ReadEvent(std::uint8_t acknowledgedNumber)
     const Event& event = m_events.front();
     const bool hasLongLoop = m_model == Model::KX21_22 || m_model == Model::KX24;
     Bytes response = {event.number, count};
-    AppendNumber(response, event.time, 4);
-    AppendNumber(response, event.loop, hasLongLoop ? 2 : 1);
+    AppendBigEndian(response, event.time, 4);
+    AppendBigEndian(response, event.loop, hasLongLoop ? 2 : 1);
     response.insert(response.end(), event.text.begin(), event.text.end());
     return response;
 }

@@ -102,14 +102,14 @@ public:
     void SetLoopAlarm(std::uint8_t loop, bool isOn);
 
 private:
-    using Data = std::span<const std::uint8_t>;
+    using ByteSpan = std::span<const std::uint8_t>;
 
     struct PresetResponse
     {
         int target;
         std::optional<std::uint8_t> command;
         std::optional<Response> response;
-        int times;
+        int remainingUses;
     };
     struct Setting // A value that one command reads and another command writes.
     {
@@ -131,16 +131,16 @@ private:
     };
 
     bool IsOwnAddress(const Address& address) const;
-    const HartInstrument* FindInstrument(Data longAddress) const;
+    const HartInstrument* FindInstrument(ByteSpan longAddress) const;
     const Bytes& GetSetting(std::uint8_t readCommand) const;
 
     bool UsePresetResponse(ExchangeRecord& exchanged);
-    std::optional<Response> ExecuteOwnCommand(std::uint8_t command, Data data);
+    std::optional<Response> ExecuteOwnCommand(std::uint8_t command, ByteSpan data);
     Bytes ReadStatus();
     Bytes ReadConfiguration() const;
     Bytes ReadFrameCounts() const;
-    Bytes ListInstruments(Data data) const;
-    Response DescribeInstruments(Data data) const;
+    Bytes ListInstruments(ByteSpan data) const;
+    Response DescribeInstruments(ByteSpan data) const;
     Bytes ReadEvent(std::uint8_t acknowledgedNumber);
 
     std::mutex m_mutex; // Guards the members below.
@@ -157,7 +157,7 @@ private:
     std::array<Task, 3> m_tasks = {{{42, 0x80}, {41, 0x08}, {154, 0x40}}};
     std::uint32_t m_loopAlarms = 0; // One bit per loop, with loop 0 in the highest bit.
     std::list<Event> m_events;
-    FrameCounts m_ownFrames;
-    FrameCounts m_otherFrames; // Frames for instruments and for unknown addresses.
+    FrameCounts m_ownFrameCounts;
+    FrameCounts m_otherFrameCounts; // Frames for instruments and for unknown addresses.
     std::vector<HartInstrument> m_instruments;
 };

@@ -3,9 +3,9 @@
 #include <chrono>
 #include <utility>
 
-SerialMultiplexer::SerialMultiplexer(Multiplexer& multiplexer, Pace pace)
+SerialMultiplexer::SerialMultiplexer(Multiplexer& multiplexer, TransmissionSpeed pace)
     : m_multiplexer(multiplexer),
-      m_pace(pace),
+      m_transmissionSpeed(pace),
       m_thread([this] { ServeRequests(); })
 {
 }
@@ -33,7 +33,7 @@ void SerialMultiplexer::ServeRequests()
         received.insert(received.end(), more.begin(), more.end());
         const Bytes before = received;
         const std::optional<HartFrame> request = HartFrame::ExtractFirst(received);
-        if (!request || request->type != HartFrame::c_request) continue;
+        if (!request || request->type != HartFrame::c_requestType) continue;
         {
             const std::scoped_lock lock(m_mutex);
             m_frames.emplace_back(before.begin(), before.end() - static_cast<std::ptrdiff_t>(received.size()));
@@ -47,7 +47,7 @@ void SerialMultiplexer::RespondTo(const HartFrame& request)
     const std::optional<Multiplexer::Response> response =
         m_multiplexer.Exchange(request.address, request.command, request.data);
     if (!response) return;
-    HartFrame responseFrame{HartFrame::c_response,
+    HartFrame responseFrame{HartFrame::c_responseType,
                             request.address,
                             request.command,
                             {response->status, response->deviceStatus},
@@ -58,7 +58,7 @@ void SerialMultiplexer::RespondTo(const HartFrame& request)
         const std::scoped_lock lock(m_mutex);
         m_frames.push_back(bytes);
     }
-    if (m_pace == Pace::AtOnce) return m_line.Send(bytes);
+    if (m_transmissionSpeed == TransmissionSpeed::Unlimited) return m_line.Send(bytes);
     for (const std::uint8_t byte : bytes) {
         std::this_thread::sleep_for(std::chrono::microseconds(9170)); // 11 bits at 1200 baud.
         m_line.Send({byte});

@@ -9,12 +9,12 @@
 class SerialMultiplexer
 {
 public:
-    enum class Pace
+    enum class TransmissionSpeed
     {
-        AtOnce,
+        Unlimited,
         Baud1200 // Sends responses as slowly as a real modem.
     };
-    explicit SerialMultiplexer(Multiplexer& multiplexer, Pace pace = Pace::AtOnce);
+    explicit SerialMultiplexer(Multiplexer& multiplexer, TransmissionSpeed pace = TransmissionSpeed::Unlimited);
     ~SerialMultiplexer();
 
     const std::filesystem::path& Port() const { return m_line.Port(); }
@@ -28,7 +28,7 @@ private:
     void RespondTo(const HartFrame& request);
 
     Multiplexer& m_multiplexer;
-    const Pace m_pace;
+    const TransmissionSpeed m_transmissionSpeed;
     SerialLine m_line;
     std::mutex m_mutex; // Guards m_frames.
     std::vector<Bytes> m_frames;

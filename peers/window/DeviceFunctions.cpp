@@ -45,7 +45,7 @@ std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm)
         const bool isEnabled = static_cast<bool>(function.SelectOne(u"./Status[@enabled='1']"));
         const Text progId = GetVersionedProgId(dtm.As<IDtmActiveXInformation>(), call);
         functions.push_back({.label = LabelOf(function),
-                             .functionCall = call,
+                             .functionCallDocument = call,
                              .progId = progId,
                              .isAvailable = isEnabled && ClassRegistry::FindByProgId(progId).has_value()});
     }

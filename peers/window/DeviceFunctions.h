@@ -10,9 +10,9 @@
 struct DeviceFunction
 {
     Text label;
-    Text functionCall; // The XML document that identifies the function in calls to the DTM.
-    Text progId;       // The ProgID of the function's user interface.
-    bool isAvailable;  // True if the DTM currently enables the function and its user interface is registered.
+    Text functionCallDocument; // The XML document that identifies the function in calls to the DTM.
+    Text progId;               // The ProgID of the function's user interface.
+    bool isAvailable;          // True if the DTM currently enables the function and its user interface is registered.
 };
 
 std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm);

@@ -155,9 +155,9 @@ FrameWindow::FrameWindow(Frame& frame)
     connect(m_deviceTree, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& position) {
         if (QTreeWidgetItem* item = m_deviceTree->itemAt(position)) ShowDeviceMenu(item);
     });
-    connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, [this] { SwitchPane(); });
+    connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, [this] { ToggleFocusedPane(); });
     m_frame.SetScreen(this);
-    m_frame.SetListener([this](const PeerCall& call) { HandleCall(call); });
+    m_frame.SetCallListener([this](const PeerCall& call) { HandleCall(call); });
     SetHelpViewer([this](const std::filesystem::path& file, std::uint32_t contextId) {
         QTimer::singleShot(0, m_help, [this, file, contextId] { m_help->ShowPage(file, contextId); });
     });
@@ -166,25 +166,25 @@ FrameWindow::FrameWindow(Frame& frame)
 FrameWindow::~FrameWindow()
 {
     SetHelpViewer(nullptr);
-    m_frame.SetListener(nullptr);
+    m_frame.SetCallListener(nullptr);
     m_frame.SetScreen(nullptr);
 }
 
 void FrameWindow::AddDevice(std::u16string_view systemTag, const QString& name, std::u16string_view parentSystemTag)
 {
-    const auto above = m_devices.find(parentSystemTag);
-    auto* item = above == m_devices.end() ? new QTreeWidgetItem(m_deviceTree) : new QTreeWidgetItem(above->second);
+    const auto above = m_deviceItems.find(parentSystemTag);
+    auto* item = above == m_deviceItems.end() ? new QTreeWidgetItem(m_deviceTree) : new QTreeWidgetItem(above->second);
     item->setText(0, name);
     item->setData(0, c_systemTag, ToQt(systemTag));
-    m_devices.insert_or_assign(Text(systemTag), item);
+    m_deviceItems.insert_or_assign(Text(systemTag), item);
     m_deviceTree->expandAll();
     if (!m_deviceTree->currentItem()) m_deviceTree->setCurrentItem(item);
 }
 
 void FrameWindow::SetDeviceValue(std::u16string_view systemTag, const QString& value, bool isGood)
 {
-    const auto found = m_devices.find(systemTag);
-    if (found == m_devices.end()) return;
+    const auto found = m_deviceItems.find(systemTag);
+    if (found == m_deviceItems.end()) return;
     found->second->setText(1, value);
     found->second->setForeground(1, isGood ? QBrush() : QBrush(QColor(0xb3, 0x26, 0x1e)));
 }
@@ -196,8 +196,8 @@ void FrameWindow::SetMenuCommands(std::u16string_view systemTag, std::vector<Men
 
 QString FrameWindow::GetDeviceName(std::u16string_view systemTag) const
 {
-    const auto found = m_devices.find(systemTag);
-    return found == m_devices.end() ? ToQt(systemTag) : found->second->text(0);
+    const auto found = m_deviceItems.find(systemTag);
+    return found == m_deviceItems.end() ? ToQt(systemTag) : found->second->text(0);
 }
 
 void FrameWindow::ShowDeviceMenu(QTreeWidgetItem* device)
@@ -221,7 +221,7 @@ void FrameWindow::ShowDeviceMenu(QTreeWidgetItem* device)
 }
 
 // Moves the focus from the open user interface to the device tree, or back to the widget that had it before.
-void FrameWindow::SwitchPane()
+void FrameWindow::ToggleFocusedPane()
 {
     QWidget* page = m_tabs->currentWidget();
     if (!page || focusWidget() != m_deviceTree) return m_deviceTree->setFocus();
@@ -230,9 +230,9 @@ void FrameWindow::SwitchPane()
 
 bool FrameWindow::OpenFunction(const Text& systemTag, const DeviceFunction& function)
 {
-    m_openedFunctionLabel = ToQt(function.label);
+    m_nextTabLabel = ToQt(function.label);
     try {
-        return m_frame.OpenFunction(systemTag, function.functionCall);
+        return m_frame.OpenFunction(systemTag, function.functionCallDocument);
     } catch (...) {
         Log(GetDeviceName(systemTag), QString("\"%1\" could not be opened").arg(ToQt(function.label)));
         return false;
@@ -245,7 +245,7 @@ bool FrameWindow::ShowControl(const Text& systemTag, std::u16string_view progId)
         if (m_tabs->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
             m_tabs->setCurrentIndex(tab);
             // Move the focus to the user interface, because its next page may need keyboard input.
-            if (focusWidget() == m_deviceTree) SwitchPane();
+            if (focusWidget() == m_deviceTree) ToggleFocusedPane();
             return true;
         }
     for (const DeviceFunction& function : ReadFunctions(m_frame.GetEntry(systemTag).dtm))
@@ -262,7 +262,7 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
     auto* page = new QWidget;
     page->setProperty(c_invokeId, ToQt(invokeId));
     page->setProperty(c_control, ControlName(systemTag, progId));
-    AddTab(page, GetDeviceName(systemTag) + ": " + m_openedFunctionLabel);
+    AddTab(page, GetDeviceName(systemTag) + ": " + m_nextTabLabel);
     QWidget* widget = nullptr;
     ThrowIfFailed(window->CreateWidget(page, &widget));
     auto* layout = new QVBoxLayout(page);
@@ -337,8 +337,8 @@ void FrameWindow::Log(const QString& deviceName, const QString& message)
 // Notifies the parent device's DTM that the parameters of this device have changed.
 void FrameWindow::NotifyParent(const Text& systemTag)
 {
-    const auto found = m_devices.find(systemTag);
-    const QTreeWidgetItem* parent = found == m_devices.end() ? nullptr : found->second->parent();
+    const auto found = m_deviceItems.find(systemTag);
+    const QTreeWidgetItem* parent = found == m_deviceItems.end() ? nullptr : found->second->parent();
     if (!parent) return;
     const auto dtm = m_frame.GetEntry(FromQt(parent->data(0, c_systemTag).toString())).dtm.As<IFdtEvents>();
     if (dtm) dtm->OnChildParameterChanged(Bstr(systemTag).Get());

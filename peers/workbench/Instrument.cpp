@@ -38,19 +38,19 @@ std::string Instrument::GetTableHeading()
 
 Instrument::Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log)
     : m_channelId(Format(u"Channel_%03u", CConversions::to_uint(Field(entry, u"Channel")))),
-      m_firstColumns(ToUtf8(Format(c_placeColumns, Field(entry, u"Channel"), Field(entry, u"TAG"),
-                                   Field(entry, u"Manufacturer"), Field(entry, u"DeviceType")))),
+      m_deviceColumns(ToUtf8(Format(c_placeColumns, Field(entry, u"Channel"), Field(entry, u"TAG"),
+                                    Field(entry, u"Manufacturer"), Field(entry, u"DeviceType")))),
       m_tag(ToUtf8(Field(entry, u"TAG"))),
       m_dtm(MakeObject<ChildDtm>(std::move(log), m_channelId))
 {
-    m_dtm->SetListener([this](const PeerCall& call) { HandleCall(call); });
+    m_dtm->SetCallListener([this](const PeerCall& call) { HandleCall(call); });
 }
 
-std::string Instrument::GetTableRow() const { return m_firstColumns + m_readingColumns; }
+std::string Instrument::GetTableRow() const { return m_deviceColumns + m_measurementColumns; }
 
 void Instrument::ReadValue(std::function<void()> done)
 {
-    m_done = std::move(done);
+    m_onDone = std::move(done);
     if (!m_dtm->ConnectionReference().empty()) return RequestValue();
     if (!m_dtm->Connect(u"connect")) Fail("not connected");
 }
@@ -63,8 +63,8 @@ void Instrument::RequestValue()
 
 void Instrument::Disconnect(std::function<void()> done)
 {
-    m_done = std::move(done);
-    if (m_dtm->ConnectionReference().empty() || !m_dtm->Disconnect(u"disconnect")) Finish({});
+    m_onDone = std::move(done);
+    if (m_dtm->ConnectionReference().empty() || !m_dtm->Disconnect(u"disconnect")) FinishRequest({});
 }
 
 void Instrument::HandleCall(const PeerCall& call)
@@ -87,23 +87,23 @@ void Instrument::ReadResponse(std::u16string_view response)
     const Clock::LocalTime now = Clock::GetLocalTime();
     Text reading = Format(c_readingColumns, FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4])), FloatAt(bytes, 0),
                           now.hour, now.minute, now.second);
-    m_value = ToUtf8(Format(u"%.2f %s", FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4]))));
+    m_displayText = ToUtf8(Format(u"%.2f %s", FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4]))));
     m_hasValue = true;
-    Finish(ToUtf8(reading));
+    FinishRequest(ToUtf8(reading));
 }
 
 void Instrument::Fail(const std::string& reason)
 {
-    m_value = reason;
+    m_displayText = reason;
     m_hasValue = false;
-    Finish("  " + reason);
+    FinishRequest("  " + reason);
 }
 
 // Does nothing if no request is pending, for example after an abort between two requests.
-void Instrument::Finish(std::string reading)
+void Instrument::FinishRequest(std::string reading)
 {
-    const std::function<void()> done = std::exchange(m_done, nullptr);
+    const std::function<void()> done = std::exchange(m_onDone, nullptr);
     if (!done) return;
-    m_readingColumns = std::move(reading);
+    m_measurementColumns = std::move(reading);
     done();
 }

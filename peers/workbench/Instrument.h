@@ -23,7 +23,7 @@ public:
     const std::string& Tag() const { return m_tag; }
 
     // Returns the value with its unit, such as "5.02 bar", or the reason why there is no value.
-    const std::string& Value() const { return m_value; }
+    const std::string& DisplayText() const { return m_displayText; }
     bool HasValue() const { return m_hasValue; }
 
     static std::string GetTableHeading();
@@ -34,14 +34,14 @@ private:
     void RequestValue();
     void ReadResponse(std::u16string_view response);
     void Fail(const std::string& reason);
-    void Finish(std::string reading);
+    void FinishRequest(std::string reading);
 
     Text m_channelId;
-    std::string m_firstColumns; // The part of the table row before the measured value.
-    std::string m_readingColumns;
+    std::string m_deviceColumns; // The part of the table row before the measured value.
+    std::string m_measurementColumns;
     std::string m_tag;
-    std::string m_value;
+    std::string m_displayText;
     bool m_hasValue = false;
     ComPtr<ChildDtm> m_dtm;
-    std::function<void()> m_done; // Empty if no request is pending.
+    std::function<void()> m_onDone; // Empty if no request is pending.
 };

@@ -45,7 +45,7 @@ Plant::Plant(std::shared_ptr<CallLog> log)
           MakeObject<ParentChannel>(std::move(log), [this](const auto&... request) { return Exchange(request...); })),
       m_responseTimer(50ms, [this] { m_messageReceiver.Post([this] { m_parent->RespondToOldestRequest(); }); })
 {
-    m_parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
+    m_parent->SetResponseTiming(ParentChannel::ResponseTiming::OnDemand);
     SetUpMultiplexer();
     for (const PlantInstrument& each : c_instruments)
         m_multiplexer.AddInstrument(
@@ -71,7 +71,7 @@ void Plant::SetUpMultiplexer()
     const std::string longTag = "Tank farm north, cabinet 4      "; // Must have 32 characters.
     write(HartCommand::WriteTagDescriptorDate, PackTagDescriptorDate("MUX-1", "TANK FARM NORTH"));
     write(HartCommand::WriteLongTag, {longTag.begin(), longTag.end()});
-    write(HartCommand::WriteMessage, PackText("LT-109 HAS A BAD CONTACT", 32));
+    write(HartCommand::WriteMessage, EncodePackedAscii("LT-109 HAS A BAD CONTACT", 32));
     write(HartCommand::WriteRetryCounts, {3, 2});
     AddEvent(0, "Power on");
 }
@@ -108,9 +108,9 @@ void Plant::UpdateBadContact()
 void Plant::AddEvent(std::uint8_t loop, std::string text)
 {
     constexpr double c_ticksInSecond = 32000;
-    if (++m_lastEvent == 0) m_lastEvent = 1; // The number 0 means "no event".
+    if (++m_lastEventNumber == 0) m_lastEventNumber = 1; // The number 0 means "no event".
     m_multiplexer.AddEvent(
-        {.number = m_lastEvent,
+        {.number = m_lastEventNumber,
          .time = static_cast<std::uint32_t>(static_cast<std::uint64_t>(GetElapsedSeconds() * c_ticksInSecond)),
          .loop = loop,
          .text = std::move(text)});

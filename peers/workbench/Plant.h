@@ -28,7 +28,7 @@ private:
     const std::chrono::milliseconds m_start = Clock::GetMonotonicTime();
     Multiplexer m_multiplexer;
     bool m_isContactBroken = false; // True while the instrument with the bad contact does not respond.
-    std::uint8_t m_lastEvent = 0;
+    std::uint8_t m_lastEventNumber = 0;
     const ComPtr<ParentChannel> m_parent;
     MessageReceiver m_messageReceiver;
     WorkerTimer m_responseTimer;

@@ -19,10 +19,10 @@ static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
 PlantWindow::PlantWindow()
 {
     QApplication::setQuitOnLastWindowClosed(false); // Close() must disconnect the devices first.
-    m_window.AddDevice(Project::c_line, "HART line");
-    m_window.AddDevice(Project::c_multiplexer, "KX20", Project::c_line);
+    m_window.AddDevice(Project::c_lineSystemTag, "HART line");
+    m_window.AddDevice(Project::c_multiplexerSystemTag, "KX20", Project::c_lineSystemTag);
     m_readTimer.setSingleShot(true);
-    m_readTimer.callOnTimeout([this] { ReadAll(); });
+    m_readTimer.callOnTimeout([this] { ReadAllInstruments(); });
     m_window.onClose = [this] {
         if (m_window.CloseControls()) Close();
         return m_isClosing;
@@ -54,7 +54,7 @@ void PlantWindow::FindInstruments()
     m_window.Log("KX20", "searching for instruments");
     m_project.FindInstruments(
         [this](const std::string& percent) {
-            m_window.SetDeviceValue(Project::c_multiplexer, QString("search: %1 %").arg(percent.c_str()));
+            m_window.SetDeviceValue(Project::c_multiplexerSystemTag, QString("search: %1 %").arg(percent.c_str()));
         },
         [this] { ShowInstruments(); });
 }
@@ -65,7 +65,8 @@ void PlantWindow::ShowInstruments()
     const auto& instruments = m_project.GetInstruments();
     m_window.Log("KX20", QString("%1 instruments found").arg(instruments.size()));
     for (const auto& instrument : instruments)
-        m_window.AddDevice(instrument->ChannelId(), QString::fromStdString(instrument->Tag()), Project::c_multiplexer);
+        m_window.AddDevice(instrument->ChannelId(), QString::fromStdString(instrument->Tag()),
+                           Project::c_multiplexerSystemTag);
     StartReading();
 }
 
@@ -76,25 +77,26 @@ void PlantWindow::StartReading()
         commands.push_back({ToQt(m_project.GetTranslatedText(label)), [this, name = name] { StartMethod(name); }});
     commands.push_back({});
     commands.push_back({"Disconnect", [this] { Disconnect(); }});
-    m_window.SetMenuCommands(Project::c_multiplexer, std::move(commands));
-    m_window.SetDeviceValue(Project::c_multiplexer, QString("%1 instruments").arg(m_project.GetInstruments().size()));
-    ReadAll();
+    m_window.SetMenuCommands(Project::c_multiplexerSystemTag, std::move(commands));
+    m_window.SetDeviceValue(Project::c_multiplexerSystemTag,
+                            QString("%1 instruments").arg(m_project.GetInstruments().size()));
+    ReadAllInstruments();
 }
 
 void PlantWindow::StartMethod(std::u16string_view methodName)
 {
-    const bool isStarted =
-        m_window.ShowControl(Text(Project::c_multiplexer), c_onlineControlProgId) && m_project.StartMethod(methodName);
+    const bool isStarted = m_window.ShowControl(Text(Project::c_multiplexerSystemTag), c_onlineControlProgId) &&
+                           m_project.StartMethod(methodName);
     if (!isStarted) m_window.Log("KX20", "this method cannot start now");
 }
 
-void PlantWindow::ReadAll()
+void PlantWindow::ReadAllInstruments()
 {
     m_isReading = true;
     m_project.CallInstruments(&Instrument::ReadValue, [this] {
         m_isReading = false;
         for (const auto& instrument : m_project.GetInstruments())
-            m_window.SetDeviceValue(instrument->ChannelId(), QString::fromStdString(instrument->Value()),
+            m_window.SetDeviceValue(instrument->ChannelId(), QString::fromStdString(instrument->DisplayText()),
                                     instrument->HasValue());
         m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
         m_isDisconnecting ? DisconnectInstruments() : m_readTimer.start(1000);
@@ -106,7 +108,7 @@ void PlantWindow::Disconnect()
 {
     if (std::exchange(m_isDisconnecting, true)) return;
     m_window.Log("KX20", "disconnecting");
-    m_window.SetMenuCommands(Project::c_multiplexer, {});
+    m_window.SetMenuCommands(Project::c_multiplexerSystemTag, {});
     m_project.CancelMethodAndSearch(); // A running device method would delay the pending reads.
     m_readTimer.stop();
     if (!m_isReading) DisconnectInstruments();
@@ -127,10 +129,10 @@ void PlantWindow::DisconnectMultiplexer()
     }
     if (m_isClosing) return QApplication::quit();
     m_isConnected = m_isDisconnecting = false;
-    m_window.SetDeviceValue(Project::c_multiplexer, "disconnected");
+    m_window.SetDeviceValue(Project::c_multiplexerSystemTag, "disconnected");
     for (const auto& instrument : m_project.GetInstruments())
         m_window.SetDeviceValue(instrument->ChannelId(), {});
-    m_window.SetMenuCommands(Project::c_multiplexer, {{"Connect", [this] { Connect(); }}});
+    m_window.SetMenuCommands(Project::c_multiplexerSystemTag, {{"Connect", [this] { Connect(); }}});
 }
 
 void PlantWindow::Close()

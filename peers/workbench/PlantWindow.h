@@ -24,7 +24,7 @@ private:
     void ShowInstruments();
     void StartReading();
     void StartMethod(std::u16string_view methodName);
-    void ReadAll();
+    void ReadAllInstruments();
     void Disconnect();
     void DisconnectInstruments();
     void DisconnectMultiplexer();

@@ -33,13 +33,13 @@ void Project::AddDtms()
 {
     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
     m_plant.GetParentChannel()->SetUsageListener([line](bool isUsed) { line->SetLineInUse(isUsed); });
-    m_frame->AddDtm({.systemTag = Text(c_line), .dtm = line->Identity(), .deviceType = u"HART line"});
-    m_frame->AddDtm({.systemTag = Text(c_multiplexer),
+    m_frame->AddDtm({.systemTag = Text(c_lineSystemTag), .dtm = line->Identity(), .deviceType = u"HART line"});
+    m_frame->AddDtm({.systemTag = Text(c_multiplexerSystemTag),
                      .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
-                     .channelPath = LineDtm::ChannelPath(c_line),
+                     .channelPath = LineDtm::ChannelPath(c_lineSystemTag),
                      .vendor = u"Zorvik",
                      .communication = m_plant.GetParentChannel()});
-    for (const std::u16string_view each : {c_line, c_multiplexer}) {
+    for (const std::u16string_view each : {c_lineSystemTag, c_multiplexerSystemTag}) {
         m_frame->AdvanceDtm(each, DtmStage::Configured);
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         m_frame->GetEntry(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isAccepted);
@@ -52,17 +52,17 @@ void Project::Connect()
 {
     std::int16_t address = 0;
     VARIANT_BOOL isKnown = VARIANT_FALSE;
-    m_frame->GetEntry(c_multiplexer).dtm.As<ITavrelAccess>()->GetDTMShortAddress(&address, &isKnown);
+    m_frame->GetEntry(c_multiplexerSystemTag).dtm.As<ITavrelAccess>()->GetDTMShortAddress(&address, &isKnown);
     m_plant.SetMultiplexerAddress(static_cast<std::uint8_t>(address));
-    m_frame->AdvanceDtm(c_multiplexer, DtmStage::CommunicationSet);
+    m_frame->AdvanceDtm(c_multiplexerSystemTag, DtmStage::CommunicationSet);
 }
 
 // Opens a simulated instrument list, because the DTM reports the progress and the result of a search only there.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
     const ComPtr<WindowlessControl> control =
-        m_frame->OpenControl(c_multiplexer, c_instrumentListControlProgId, u"instrument list");
-    control->SetListener([=, this, control = control.Get()](const PeerCall& call) {
+        m_frame->OpenControl(c_multiplexerSystemTag, c_instrumentListControlProgId, u"instrument list");
+    control->SetCallListener([=, this, control = control.Get()](const PeerCall& call) {
         if (call.method != u"UpdateUI") return;
         const auto code = ParseNumber<std::int32_t>(call.arguments.at(0));
         if (code == DtmNotification::InstrumentListProgress) progress(ToUtf8(call.arguments.at(1)));
@@ -70,7 +70,7 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
         ReadInstrumentList(call.arguments.at(1));
         // Close the control later, because it is still handling this call.
         m_messageReceiver.Post([=, this] {
-            control->SetListener(nullptr);
+            control->SetCallListener(nullptr);
             m_frame->CloseControl(u"instrument list");
             AddInstruments();
             done();
@@ -78,7 +78,7 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
     });
 
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    m_frame->GetEntry(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
+    m_frame->GetEntry(c_multiplexerSystemTag).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
     if (isAccepted != VARIANT_TRUE) throw std::runtime_error("The DTM has rejected the search for instruments");
 }
 
@@ -91,11 +91,12 @@ void Project::ReadInstrumentList(std::u16string_view document)
 void Project::AddInstruments()
 {
     ComPtr<IChannelDictionary> channels;
-    ThrowIfFailed(m_frame->GetEntry(c_multiplexer).dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
+    ThrowIfFailed(m_frame->GetEntry(c_multiplexerSystemTag).dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
     for (const auto& instrument : m_instruments) {
         const Text& id = instrument->ChannelId();
-        m_frame->AddDtm(
-            {.systemTag = id, .dtm = instrument->Dtm()->Identity(), .channelPath = Text(c_multiplexer) + u"/" + id});
+        m_frame->AddDtm({.systemTag = id,
+                         .dtm = instrument->Dtm()->Identity(),
+                         .channelPath = Text(c_multiplexerSystemTag) + u"/" + id});
         ComPtr<IFdtChannel> channel;
         ThrowIfFailed(channels->GetItem(&Variant(id).Get(), channel.Out()));
         const auto topology = channel.As<IFdtChannelSubTopology>();
@@ -110,17 +111,17 @@ void Project::AddInstruments()
 void Project::CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done)
 {
     if (m_instruments.empty()) return done();
-    m_unfinishedCalls = m_instruments.size();
+    m_busyInstrumentCount = m_instruments.size();
     for (const auto& instrument : m_instruments)
         (*instrument.*function)([=, this] {
-            if (--m_unfinishedCalls == 0) done();
+            if (--m_busyInstrumentCount == 0) done();
         });
 }
 
 bool Project::StartMethod(std::u16string_view methodName)
 {
     VARIANT_BOOL isStarted = VARIANT_FALSE;
-    m_frame->GetEntry(c_multiplexer)
+    m_frame->GetEntry(c_multiplexerSystemTag)
         .dtm.As<IMethodInteraction>()
         ->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(methodName).Get(), &isStarted);
     return isStarted == VARIANT_TRUE;
@@ -129,15 +130,17 @@ bool Project::StartMethod(std::u16string_view methodName)
 void Project::CancelMethodAndSearch()
 {
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    m_frame->GetEntry(c_multiplexer).dtm.As<IMethodInteraction>()->AbortMethod(nullptr, &ignored);
-    m_frame->GetEntry(c_multiplexer).dtm.As<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
+    m_frame->GetEntry(c_multiplexerSystemTag).dtm.As<IMethodInteraction>()->AbortMethod(nullptr, &ignored);
+    m_frame->GetEntry(c_multiplexerSystemTag).dtm.As<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
 }
 
 Text Project::GetTranslatedText(std::u16string_view key) const
 {
     Bstr text;
-    m_frame->GetEntry(c_multiplexer).dtm.As<IDTMBaseServices>()->GetTranslatedText(Bstr(key).Get(), text.Out());
+    m_frame->GetEntry(c_multiplexerSystemTag)
+        .dtm.As<IDTMBaseServices>()
+        ->GetTranslatedText(Bstr(key).Get(), text.Out());
     return Text(text);
 }
 
-void Project::Disconnect() { m_frame->ReleaseCommunication(c_multiplexer); }
+void Project::Disconnect() { m_frame->ReleaseCommunication(c_multiplexerSystemTag); }

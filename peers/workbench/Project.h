@@ -9,7 +9,8 @@
 class Project
 {
 public:
-    static constexpr std::u16string_view c_line = u"Line", c_multiplexer = u"Multiplexer"; // System tags.
+    static constexpr std::u16string_view c_lineSystemTag = u"Line",
+                                         c_multiplexerSystemTag = u"Multiplexer"; // System tags.
 
     // The constructor, Connect and Disconnect throw std::runtime_error if a step fails.
     Project();
@@ -49,6 +50,6 @@ private:
     const FrameScope m_frame{FrameVersion::Fdt121};
     Plant m_plant{m_frame->Log()};
     std::vector<std::unique_ptr<Instrument>> m_instruments;
-    std::size_t m_unfinishedCalls = 0;
+    std::size_t m_busyInstrumentCount = 0;
     MessageReceiver m_messageReceiver;
 };

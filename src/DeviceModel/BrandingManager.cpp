@@ -12,17 +12,17 @@ bool CBrandingManager::Initialize(const std::filesystem::path& libraryFolder, st
     try {
         m_libraryFolder = libraryFolder;
         XmlDocument document = GetXMLLoader().LoadFromFile(Files::Resolve(file, libraryFolder), false);
-        if (document.SelectOne(u"/DTMBrandingData")) m_document = std::move(document);
+        if (document.SelectOne(u"/DTMBrandingData")) m_brandingFile = std::move(document);
     } catch (...) {
         LogException({});
     }
-    return static_cast<bool>(m_document);
+    return static_cast<bool>(m_brandingFile);
 }
 
 std::optional<Text> CBrandingManager::GetUserData(std::u16string_view element,
                                                   std::u16string_view attribute) const noexcept
 try {
-    const XmlNode data = m_document ? m_document.SelectOne(u"/DTMBrandingData/UserData") : XmlNode();
+    const XmlNode data = m_brandingFile ? m_brandingFile.SelectOne(u"/DTMBrandingData/UserData") : XmlNode();
     if (!data) return std::nullopt;
     return CXMLUtilities::GetAttributeValue(data, element, attribute, true);
 } catch (...) {
@@ -34,14 +34,15 @@ XmlNode CBrandingManager::GetDTMInformation() const noexcept
 {
     XmlNode information;
     try {
-        const XmlNode source = m_document ? m_document.SelectOne(u"/DTMBrandingData/DTMInformationXML/FDT") : XmlNode();
+        const XmlNode source =
+            m_brandingFile ? m_brandingFile.SelectOne(u"/DTMBrandingData/DTMInformationXML/FDT") : XmlNode();
         if (!source) return {};
         information = source.Clone();
         XmlNode deviceTypes = information.SelectOne(u"./DtmInfo/DtmDeviceTypes");
         if (!deviceTypes)
             deviceTypes = information.SelectOne(u"./DtmInfo")
                               .Append(XmlNode::CreateElement(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
-        for (const XmlNode& supported : m_document.Select(u"//SupportedDeviceTypes/DeviceType"))
+        for (const XmlNode& supported : m_brandingFile.Select(u"//SupportedDeviceTypes/DeviceType"))
             deviceTypes.Append(supported.SelectOne(u"./DeviceTypeInfoXML/fdt:DtmDeviceType").Clone());
     } catch (...) { // Return the device types added so far.
         LogException({});
@@ -52,10 +53,10 @@ XmlNode CBrandingManager::GetDTMInformation() const noexcept
 XmlNode CBrandingManager::GetDeviceIdentInformation(std::u16string_view deviceType,
                                                     std::u16string_view protocolId) const noexcept
 try {
-    if (!m_document) return {};
-    return m_document.SelectOne(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]"
-                                u"/DTMDeviceIdentInfoXML[@protocolId={}]/FDT",
-                                {deviceType, protocolId});
+    if (!m_brandingFile) return {};
+    return m_brandingFile.SelectOne(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]"
+                                    u"/DTMDeviceIdentInfoXML[@protocolId={}]/FDT",
+                                    {deviceType, protocolId});
 } catch (...) {
     LogException({});
     return {};
@@ -64,9 +65,10 @@ try {
 std::filesystem::path CBrandingManager::GetPathFromElement(std::u16string_view xpath,
                                                            std::u16string_view deviceType) const noexcept
 try {
-    if (!m_document) return {};
+    if (!m_brandingFile) return {};
     const bool hasPlaceholder = xpath.find(u"{}") != std::u16string_view::npos;
-    const XmlNode node = hasPlaceholder ? m_document.SelectOne(xpath, {deviceType}) : m_document.SelectOne(xpath);
+    const XmlNode node =
+        hasPlaceholder ? m_brandingFile.SelectOne(xpath, {deviceType}) : m_brandingFile.SelectOne(xpath);
     if (!node) throw CBaseException(u"CBrandingManager::GetPath", BaseErrorCode::InvalidXPath, xpath);
     return Files::Resolve(CXMLUtilities::GetAttributeValue(node, {}, u"path", true), m_libraryFolder);
 } catch (...) {

@@ -37,5 +37,5 @@ private:
                                              std::u16string_view deviceType = {}) const noexcept;
 
     std::filesystem::path m_libraryFolder;
-    XmlDocument m_document; // Null until a branding file is loaded.
+    XmlDocument m_brandingFile; // Null until a branding file is loaded.
 };

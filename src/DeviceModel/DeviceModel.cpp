@@ -22,7 +22,7 @@ CDeviceModelBase::~CDeviceModelBase() { LogInfo(u"Shutting down Device Model ...
 void CDeviceModelBase::Initialize(std::unique_ptr<CBaseLibraryInterfaces> interfaces, const Text& offlineProgId,
                                   const Text& onlineProgId)
 try {
-    m_interfaces = std::move(interfaces);
+    m_dtmObjects = std::move(interfaces);
     LogInfo(u"Initializing Device Model!");
     CreateCore(offlineProgId, onlineProgId);
     m_communication = Callback_CreateCommunicationService();
@@ -39,7 +39,7 @@ try {
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_consistency = std::make_unique<COnlineConsistencyService>(
-        *m_communication, *m_onlineStore, m_interfaces->GetDTMBase()->GetNotification(), *m_interfaces->GetUIManager());
+        *m_communication, *m_onlineStore, m_dtmObjects->GetDTMBase()->GetNotification(), *m_dtmObjects->GetUIManager());
     LogInfo(u"Device Model is up and running!");
 } catch (...) {
     ReportAndThrow(GetCaughtException(u"CDeviceModelBase::Initialize"), u"Could not create Device Model",
@@ -60,7 +60,7 @@ void CDeviceModelBase::ReportAndThrow(const CBaseException& error, std::u16strin
                                       std::u16string_view userMessageKey)
 {
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logMessage, error.GetErrorText());
-    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(userMessageKey));
+    m_dtmObjects->GetDTMBase()->GetNotification().SignalError(GetLanguageText(userMessageKey));
     throw error;
 }
 
@@ -68,7 +68,7 @@ std::unique_ptr<CVirtualMemory> CDeviceModelBase::CreateParameterStore(const Tex
                                                                        const Text& progId)
 {
     auto store = std::make_unique<CVirtualMemory>(m_services, name, isOnline);
-    store->SetUIManager(m_interfaces->GetUIManager());
+    store->SetUIManager(m_dtmObjects->GetUIManager());
     store->AddUserInterface(progId);
     return store;
 }
@@ -79,14 +79,14 @@ void CDeviceModelBase::CreateCore(const Text& offlineProgId, const Text& onlineP
     LogInfo(u"Diagnosis Parameters are up and running!");
     m_offlineStore = CreateParameterStore(u"OfflineParameters", false, offlineProgId);
     LogInfo(u"Configuration Parameters are up and running!");
-    m_parameters.AddVirtualMemory(*m_onlineStore, c_onlineStore);
-    m_parameters.AddVirtualMemory(*m_offlineStore, c_offlineStore);
-    m_parameters.SelectVirtualMemory(c_onlineStore);
+    m_parameters.AddVirtualMemory(*m_onlineStore, c_onlineStoreId);
+    m_parameters.AddVirtualMemory(*m_offlineStore, c_offlineStoreId);
+    m_parameters.SelectVirtualMemory(c_onlineStoreId);
 }
 
 void CDeviceModelBase::CreateFDTServices()
 {
-    CDTMBase& dtm = *m_interfaces->GetDTMBase();
+    CDTMBase& dtm = *m_dtmObjects->GetDTMBase();
     IDTMNotification& notification = dtm.GetNotification();
     m_audit = std::make_unique<CAuditService>(m_services, notification);
     m_audit->StartService();
@@ -96,10 +96,10 @@ void CDeviceModelBase::CreateFDTServices()
         .services = m_services,
         .notification = notification,
         .identification = *m_identification,
-        .status = *m_interfaces->GetDTMStatus(),
-        .persistence = *m_interfaces->GetPersistenceManager(),
+        .dtmStatus = *m_dtmObjects->GetDTMStatus(),
+        .persistence = *m_dtmObjects->GetPersistenceManager(),
         .audit = *m_audit,
-        .container = *m_interfaces->GetContainerServices(),
+        .container = *m_dtmObjects->GetContainerServices(),
     };
     m_upload = Callback_CreateUploadService(environment);
     m_download = std::make_unique<CDownloadService>(environment);
@@ -114,7 +114,7 @@ void CDeviceModelBase::CreateUIService()
         m_ui = std::make_unique<CMenuBuilder>(m_parameters, m_services, *m_audit, m_operations.get());
     else
         m_ui = std::make_unique<CUIService>(m_parameters, m_services, *m_audit, m_operations.get(),
-                                            m_description.layoutFile, m_interfaces->GetDTMBase()->GetNotification());
+                                            m_description.layoutFile, m_dtmObjects->GetDTMBase()->GetNotification());
     m_documentation->SetUIService(m_ui.get());
     LogInfo(u"UI Service is up and running!");
 }
@@ -139,13 +139,13 @@ void CHARTDeviceModel::InitializeWithDTM(CDTMBase& dtm, CHartAccessSynchron& acc
 
 CHartAccessSynchron& CHARTDeviceModel::GetHartAccess() const
 {
-    return *dynamic_cast<CHartBaseLibraryInterfaces&>(*m_interfaces).GetHartAccessSynchron();
+    return *dynamic_cast<CHartBaseLibraryInterfaces&>(*m_dtmObjects).GetHartAccessSynchron();
 }
 
 std::unique_ptr<CCommunicationService> CHARTDeviceModel::Callback_CreateCommunicationService()
 {
-    auto service = std::make_unique<CHARTCommunicationService>(m_parameters, *m_interfaces->GetDTMBase(), m_services);
-    service->SetBaseLibraryInterfaces(*m_interfaces);
+    auto service = std::make_unique<CHARTCommunicationService>(m_parameters, *m_dtmObjects->GetDTMBase(), m_services);
+    service->SetBaseLibraryInterfaces(*m_dtmObjects);
     return service;
 }
 
@@ -163,13 +163,13 @@ CHARTDeviceModel::Callback_CreateUploadService(const CUpDownLoadEnvironment& env
 std::unique_ptr<IExportService> CHARTDeviceModel::Callback_CreateExportService()
 {
     return std::make_unique<CHARTExportService>(m_services, m_parameters, *m_audit,
-                                                m_interfaces->GetDTMBase()->GetNotification());
+                                                m_dtmObjects->GetDTMBase()->GetNotification());
 }
 
 std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
 {
     auto environment = std::make_unique<CHARTMethodEnvironment>(
-        dynamic_cast<IHARTCommunication&>(*m_communication), m_communication->GetCommandAssembler(), *m_interfaces,
+        dynamic_cast<IHARTCommunication&>(*m_communication), m_communication->GetCommandAssembler(), *m_dtmObjects,
         m_parameters, m_services, *m_identification, m_description.createParameters);
     CHARTMethodEnvironment& methodEnvironment = *environment;
     auto operations = std::make_unique<COperations>(std::move(environment));

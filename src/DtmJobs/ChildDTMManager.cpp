@@ -32,7 +32,7 @@ std::int32_t CChildDTMManager::GetSlotNumber(std::u16string_view channelId) cons
 
 XmlNode CChildDTMManager::FindChannel(std::u16string_view channelId) const
 {
-    return m_channelList.SelectOne(u"//Channel[@id={}]", {channelId});
+    return m_occupiedChannels.SelectOne(u"//Channel[@id={}]", {channelId});
 }
 
 bool CChildDTMManager::IsChannelUnused(std::u16string_view channelId) const
@@ -48,7 +48,7 @@ void CChildDTMManager::AddChildDTM(std::u16string_view channelId)
         throw CBaseException(u"CChildDTMManager::AddChildDTM", BaseErrorCode::InvalidArgument, channelId);
     const XmlNode channel = XmlNode::CreateElement(u"Channel");
     channel.SetAttribute(u"id", channelId);
-    m_channelList.SelectOne(u"//ChannelList").Append(channel);
+    m_occupiedChannels.SelectOne(u"//ChannelList").Append(channel);
     m_isDirty = true;
 }
 
@@ -66,7 +66,7 @@ std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
     const std::scoped_lock lock(m_mutex);
     std::vector<std::uint16_t> loops;
     try {
-        for (const XmlNode& channel : m_channelList.Select(u"//Channel"))
+        for (const XmlNode& channel : m_occupiedChannels.Select(u"//Channel"))
             loops.push_back(static_cast<std::uint16_t>(GetSlotNumber(channel.AttributeValue(u"id").value_or(u"")) - 1));
     } catch (const CBaseException&) { // An invalid channel id. Ignore the rest of the list.
     }
@@ -78,7 +78,7 @@ void CChildDTMManager::ReadFromXML(std::u16string_view xml)
     try {
         const XmlDocument channels = GetXMLLoader().LoadFromString(xml, false);
         const std::scoped_lock lock(m_mutex);
-        if (channels.SelectOne(u"//ChannelList")) m_channelList = channels;
+        if (channels.SelectOne(u"//ChannelList")) m_occupiedChannels = channels;
     } catch (...) {
         LogException({});
     }
@@ -88,5 +88,5 @@ void CChildDTMManager::ReadFromXML(std::u16string_view xml)
 Text CChildDTMManager::WriteToXML() const
 {
     const std::scoped_lock lock(m_mutex);
-    return m_channelList.ToXml();
+    return m_occupiedChannels.ToXml();
 }

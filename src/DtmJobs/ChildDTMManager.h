@@ -44,6 +44,6 @@ private:
     const CDeviceTypeInterface* m_muxType = nullptr;
     ModifiedFlag m_isDirty = true;
 
-    mutable std::mutex m_mutex;                                      // Guards m_channelList.
-    XmlDocument m_channelList = LoadXml(u"<ChannelList/>").document; // <ChannelList><Channel id='Channel_005'/>...
+    mutable std::mutex m_mutex;                                           // Guards m_occupiedChannels.
+    XmlDocument m_occupiedChannels = LoadXml(u"<ChannelList/>").document; // <ChannelList><Channel id='Channel_005'/>...
 };

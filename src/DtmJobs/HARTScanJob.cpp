@@ -73,7 +73,7 @@ Text BuildScanIdentification(const InstrumentIdentity& device)
     };
     add(u"IdAddress", u"shortAddress", device.pollingAddress);
     add(u"IdBusProtocol", u"busProtocol", u"HART");
-    add(u"IdBusProtocolVersion", u"universalCommandRevisionLevel", device.universalRevision);
+    add(u"IdBusProtocolVersion", u"universalCommandRevisionLevel", device.universalCommandRevision);
     add(u"IdManufacturer", u"manufacturerIdentificationCode", device.address.manufacturerId);
     add(u"IdTypeID", u"deviceTypeID", device.address.deviceTypeId);
     add(u"IdSoftwareRevision", u"softwareRevision", device.softwareRevision);
@@ -81,7 +81,7 @@ Text BuildScanIdentification(const InstrumentIdentity& device)
     add(u"IdTag", u"tag", device.tag);
     add(u"IdSerialNumber", u"deviceID", device.deviceId);
     add(u"DeviceCommandRevisionLevel", u"deviceCommandRevisionLevel", device.deviceRevision);
-    add(u"DeviceFlag", u"deviceFlag", device.flags);
+    add(u"DeviceFlag", u"deviceFlag", device.deviceFlags);
     return WrapInScanIdentifications(u"final", xml + u"</DevScanId:ScanIdentification>");
 }
 
@@ -111,7 +111,7 @@ void CHARTScanJob::DoExecute()
 
 void CHARTScanJob::Drop()
 {
-    Finish(GetScanMode() == ScanMode::None ? WrapInTopologyScan({}) : WrapInScanIdentifications(u"error", {}));
+    Finish(GetScanMode() == ScanMode::Unspecified ? WrapInTopologyScan({}) : WrapInScanIdentifications(u"error", {}));
 }
 
 void CHARTScanJob::ScanLoop()
@@ -127,7 +127,7 @@ void CHARTScanJob::ScanLoop()
     if (callback.HasFailed()) throw CBaseException(here, BaseErrorCode::ScanFailed);
 
     const auto found = m_communication.GetDeviceInfos(m_loop);
-    if (GetScanMode() == ScanMode::None)
+    if (GetScanMode() == ScanMode::Unspecified)
         Finish(found.empty() ? WrapInTopologyScan({}) : BuildTopologyScan(*found.front()));
     else
         Finish(found.empty() ? WrapInScanIdentifications(u"final", {}) : BuildScanIdentification(*found.front()));

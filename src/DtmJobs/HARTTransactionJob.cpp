@@ -13,7 +13,7 @@ void CHARTTransactionJob::Initialize(std::u16string_view invokeId, std::u16strin
     CHartXMLExtractor reader;
     reader.LoadXML(request);
     m_command = reader.GetCommandNumber();
-    m_commandData = reader.GetByteArray();
+    m_commandDataHex = reader.GetByteArray();
     m_loop = loop;
     InitializeBase(invokeId, reader.GetCommunicationReference());
 }
@@ -36,7 +36,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
         Text data;
         const CommandOutcome outcome = SendCommandUntilReady(*instrument, status, data);
         if (outcome == CommandOutcome::Responded) return FinishWithResponse(status, data);
-        if (outcome == CommandOutcome::Abandoned) return;
+        if (outcome == CommandOutcome::ConnectionClosed) return;
         LogCommand(LogLevel::Info, u"Cmd ", u" failed: retry limit reached or 'status.m_nCommStatus == 35'. ");
         FinishWithErrorResponse();
     } catch (...) {
@@ -64,21 +64,22 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.responseCode));
         LogCommand(LogLevel::Info, u"Retry cmd ", Format(u". Retry counter: %d", retries));
         WaitBeforeRetry();
-        if (!IsResponseExpected()) return CommandOutcome::Abandoned;
+        if (!IsResponseExpected()) return CommandOutcome::ConnectionClosed;
     }
 }
 
 bool CHARTTransactionJob::IsResponseExpected() const
 {
-    return !m_communication.HasEnded() && GetEnvironment().GetConnectionList().Contains(GetCommunicationReference());
+    return !m_communication.IsShuttingDown() &&
+           GetEnvironment().GetConnectionList().Contains(GetCommunicationReference());
 }
 
 void CHARTTransactionJob::WaitBeforeRetry() { m_communication.Pause(std::chrono::seconds(1)); }
 
 Text CHARTTransactionJob::SendCommand(DeviceInfo& instrument, HARTStatus& status) const
 {
-    LogCommand(LogLevel::Trace, u"Sending cmd ", u" request: ", m_commandData);
-    return instrument.GetHartAccess().DataExchange(m_command, status, m_commandData);
+    LogCommand(LogLevel::Trace, u"Sending cmd ", u" request: ", m_commandDataHex);
+    return instrument.GetHartAccess().DataExchange(m_command, status, m_commandDataHex);
 }
 
 void CHARTTransactionJob::FinishWithResponse(const HARTStatus& status, std::u16string_view data)

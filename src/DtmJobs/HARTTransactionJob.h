@@ -44,13 +44,13 @@ private:
     {
         Responded,
         Failed,
-        Abandoned // The child DTM's connection was closed, so it needs no response.
+        ConnectionClosed // The child DTM's connection was closed, so it needs no response.
     };
     CommandOutcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
     void FinishWithErrorResponse();
 
     CMuxKX20Communication& m_communication;
     std::uint8_t m_command = 0;
-    Text m_commandData; // The data bytes of the command, in hexadecimal.
+    Text m_commandDataHex; // The data bytes of the command, in hexadecimal.
     std::int32_t m_loop = 0;
 };

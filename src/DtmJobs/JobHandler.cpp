@@ -50,9 +50,9 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
         DestroyConnection(std::move(connection), true);
     const bool hasEnded = StopJobWorker(timeout);
 
-    const DTMState state = m_dependencies.status.GetState();
+    const DTMState state = m_dependencies.dtmStatus.GetState();
     if (state == DTMState::GoingOffline || state == DTMState::Online || state == DTMState::GoingOnline)
-        m_dependencies.status.SetState(DTMState::CommunicationSet);
+        m_dependencies.dtmStatus.SetState(DTMState::CommunicationSet);
     return hasEnded;
 }
 
@@ -65,7 +65,7 @@ bool CJobHandler::StopJobWorker(std::optional<std::chrono::milliseconds> timeout
     }
 }
 
-Text CJobHandler::GetLogName() const { return m_dependencies.status.GetTag(); }
+Text CJobHandler::GetLogName() const { return m_dependencies.dtmStatus.GetTag(); }
 
 HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
                               const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create)

@@ -23,7 +23,7 @@ public:
     // All of these objects must outlive the job handler.
     struct Dependencies
     {
-        IDTMStatus& status;
+        IDTMStatus& dtmStatus;
         IDTMNotification& notification;
         CMuxKX20Communication& communication;
         CommandWorkerQueue& commands;
@@ -58,7 +58,7 @@ public:
 
     // IJobEnvironment
     IConnectionList& GetConnectionList() override { return m_connections; }
-    const IDTMStatus& GetDTMStatus() const override { return m_dependencies.status; }
+    const IDTMStatus& GetDTMStatus() const override { return m_dependencies.dtmStatus; }
     void QueueAnswer(std::shared_ptr<IJob> job) override;
     Text GetLogName() const override;
     void ConnectionClosed(std::u16string_view reference) override;

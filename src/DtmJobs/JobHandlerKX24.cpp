@@ -25,7 +25,7 @@ void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t jobNum
 void CJobHandlerKX24::WaitForTurn(std::int32_t busyLoop)
 {
     bool hasWorked = false;
-    for (std::int32_t next = busyLoop + 1; next < busyLoop + static_cast<std::int32_t>(c_groupCount); ++next)
+    for (std::int32_t next = busyLoop + 1; next < busyLoop + static_cast<std::int32_t>(c_loopGroupCount); ++next)
         hasWorked |= RunPendingJobOfGroup(GetGroupOfLoop(next));
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }

@@ -35,13 +35,13 @@ private:
     };
     using SendList = std::deque<PendingJob>;
 
-    static constexpr std::size_t c_groupCount = 4;
-    static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groupCount; }
+    static constexpr std::size_t c_loopGroupCount = 4;
+    static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
     std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, where all requests arrive.
 
     // Guards m_sendLists. Do not hold this mutex while executing or destroying a job: the job calls
     // RemoveFromSendList(), which would deadlock.
     std::mutex m_mutex;
-    std::array<SendList, c_groupCount> m_sendLists; // The queued jobs of each group, oldest first.
+    std::array<SendList, c_loopGroupCount> m_sendLists; // The queued jobs of each group, oldest first.
 };

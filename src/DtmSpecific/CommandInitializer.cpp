@@ -27,7 +27,7 @@ struct ResponseCode
     std::uint8_t code;
     ResponseCodeType type;
     // The language key of the description. If null, the key consists of the command number and the response code.
-    const char16_t* text = nullptr;
+    const char16_t* textKey = nullptr;
 };
 
 // To read a parameter, the device model sends a c_reads command whose response contains the parameter. To write it, the
@@ -136,8 +136,8 @@ constexpr Command c_commands[] = {
     {WriteInstrumentScanStatus, c_writes,   {u"write_inst_scan_status_request"},      {u"write_inst_scan_status_response"},      c_listCodes},
     {ReadCumulativeStatus,   c_reads,    {u"read_inst_cum_resp_request"},          {u"read_inst_cum_resp_response"},          c_listCodes},
     {ResetCumulativeStatus,  c_onDemand, {u"reset_inst_cum_resp_request"},         {u"reset_inst_cum_resp_response"},         c_listCodes},
-    {ReadInstrumentCounts,      c_reads,    {u"read_inst_counts_request"},            {u"read_inst_counts_response"},            c_listCodes},
-    {ResetInstrumentCounts,     c_onDemand, {u"reset_inst_counts_request"},           {u"reset_inst_counts_response"},           c_listCodes},
+    {ReadCommunicationCounts,      c_reads,    {u"read_inst_counts_request"},            {u"read_inst_counts_response"},            c_listCodes},
+    {ResetCommunicationCounts,     c_onDemand, {u"reset_inst_counts_request"},           {u"reset_inst_counts_response"},           c_listCodes},
     {ReadFrameCounts,           c_reads,    {},                                       c_frameCounts,                             c_readCodes},
     {ResetFrameCounts,          c_onDemand, {},                                       {},                                        c_readCodes},
     {ReadRetryCounts,           c_reads,    {},                                       {u"busyretrycount", u"commretrycount"},    c_readCodes},
@@ -176,7 +176,7 @@ constexpr Command c_commands[] = {
 
 static CHARTResponseCode MakeResponseCode(std::uint8_t command, const ResponseCode& row)
 {
-    return {row.code, row.type, row.text ? row.text : Format(u"CMD_%u_%u_Descr", command, row.code)};
+    return {row.code, row.type, row.textKey ? row.textKey : Format(u"CMD_%u_%u_Descr", command, row.code)};
 }
 
 static std::unique_ptr<CHARTCommand> Create(const Command& row)

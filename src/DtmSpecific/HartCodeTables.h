@@ -9,8 +9,8 @@ namespace MuxTables {
 struct EnumerationEntry
 {
     std::uint32_t value;
-    const char16_t* label;
-    const char16_t* help = u"";
+    const char16_t* labelKey;
+    const char16_t* helpKey = u"";
 };
 
 // clang-format off

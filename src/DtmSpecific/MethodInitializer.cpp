@@ -11,15 +11,15 @@ struct Method
 {
     std::uint32_t id;
     const char16_t* name; // User interfaces use this name to start the method.
-    const char16_t* label;
-    const char16_t* help;
+    const char16_t* labelKey;
+    const char16_t* helpKey;
     std::unique_ptr<IMethod> (*create)(CHARTMethodEnvironment& environment, const Method& row);
 };
 
 template <typename T>
 std::unique_ptr<IMethod> Create(CHARTMethodEnvironment& environment, const Method& row)
 {
-    return std::make_unique<T>(environment, row.id, row.name, row.label, row.help, false);
+    return std::make_unique<T>(environment, row.id, row.name, row.labelKey, row.helpKey, false);
 }
 
 constexpr Method c_methods[] = {

@@ -16,16 +16,16 @@ constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
 // The multiplexer sets `bit` in its additional status while the operation is running. If the status is empty, assume
 // that the operation is still running.
-bool HasOperationEnded(const AdditionalStatus& status, std::uint8_t bit)
+bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
 // Returns true if the caller must poll again: the multiplexer is still rebuilding the list, is busy, or its response
 // was lost. Returns false if the multiplexer rejected the status command.
-bool IsStillRebuilding(const AdditionalStatus& answer)
+bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
-    const HARTStatus& status = answer.status;
+    const HARTStatus& status = answer.responseStatus;
     if (!status.isCommandResponse || HartResponse::RequiresRetry(status.responseCode)) return true;
     if (answer.length == 0) return status.responseCode == HartResponse::Success;
     return answer.data[0] == c_rebuilding;
@@ -34,16 +34,16 @@ bool IsStillRebuilding(const AdditionalStatus& answer)
 
 void CMuxMethod::SendStartCommand(std::uint32_t command)
 {
-    GetLibrary().Send({command});
+    GetBuiltIns().Send({command});
     m_masks.SetAllBitsInMask16();
     m_masks.SetAllStatusAbortBits();
 }
 
 // A missing response is not an error here: the multiplexer does not respond while it restarts, and the parent DTM may
 // close the connection.
-AdditionalStatus CMuxMethod::PollAdditionalStatus()
+AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
-    return GetLibrary().GetMoreStatus();
+    return GetBuiltIns().GetMoreStatus();
 } catch (const CBuiltInAbortException& error) {
     if (!error.HasNoResponse()) throw;
     return {};
@@ -51,25 +51,25 @@ try {
 
 void CMuxMethod::SwitchToAMSMode()
 {
-    GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
-    GetLibrary().SendCommand({.command = HartCommand::WriteMuxMode});
+    GetBuiltIns().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
+    GetBuiltIns().SendCommand({.command = HartCommand::WriteMuxMode});
 }
 
-void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view textKey)
+void CMuxMethod::WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey)
 {
-    GetLibrary().Delay(seconds, GetLanguageText(textKey));
+    GetBuiltIns().Delay(seconds, GetLanguageText(textKey));
 }
 
-void CMuxMethod::Acknowledge(std::u16string_view textKey) { GetLibrary().Acknowledge(GetLanguageText(textKey)); }
+void CMuxMethod::ShowMessage(std::u16string_view textKey) { GetBuiltIns().Acknowledge(GetLanguageText(textKey)); }
 
-void CMuxMethod::ShowLastPage(std::u16string_view textKey)
+void CMuxMethod::ShowResultPage(std::u16string_view textKey)
 {
-    GetLibrary().Acknowledge(GetLanguageText(textKey) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
+    GetBuiltIns().Acknowledge(GetLanguageText(textKey) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
 }
 
 void CMuxMethod::AbortWithMessage(std::u16string_view textKey)
 {
-    Delay(2, textKey);
+    WaitWithMessage(2, textKey);
     MethodAbort();
 }
 
@@ -77,18 +77,18 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
 {
     SendStartCommand(HartCommand::ResetDevice);
     for (int poll = 0; poll < 60; ++poll) {
-        WaitForRestart();
+        WaitBeforePoll();
         if (!HasOperationEnded(PollAdditionalStatus(), c_restarting) || !TrySwitchToAMSMode()) continue;
-        ShowLastPage(u"reset_method_3");
+        ShowResultPage(u"reset_method_3");
         return {};
     }
-    ShowLastPage(u"reset_method_2");
+    ShowResultPage(u"reset_method_2");
     return {};
 }
 
-void CMethod_reset_method::WaitForRestart()
+void CMethod_reset_method::WaitBeforePoll()
 try {
-    Delay(5, u"reset_method_1");
+    WaitWithMessage(5, u"reset_method_1");
 } catch (const cancel_exception&) {
     m_hasUnfinishedRestart = true;
     throw;
@@ -117,15 +117,15 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
 {
     SendStartCommand(HartCommand::SelfTest);
     for (int poll = 0; poll < 5; ++poll) {
-        Delay(2, u"self_test_method_1");
-        const AdditionalStatus status = PollAdditionalStatus();
+        WaitWithMessage(2, u"self_test_method_1");
+        const AdditionalDeviceStatus status = PollAdditionalStatus();
         if (!HasOperationEnded(status, c_testing)) continue;
-        ShowLastPage(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
-                     : status.data[1] & c_testResults[1] ? u"self_test_method_4"
-                                                         : u"self_test_method_5");
+        ShowResultPage(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
+                       : status.data[1] & c_testResults[1] ? u"self_test_method_4"
+                                                           : u"self_test_method_5");
         return {};
     }
-    ShowLastPage(u"self_test_method_2");
+    ShowResultPage(u"self_test_method_2");
     return {};
 }
 
@@ -133,21 +133,21 @@ Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
     // The request consists of the loop number and a zero byte. Channels are numbered from 1, loops from 0.
     const std::int32_t request = (AskForChannel() - 1) * 256;
-    if (!GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
+    if (!GetBuiltIns().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
         AbortWithMessage(u"rebuild_loop_4");
     m_masks.SetAllBitsInMask17();
-    AbortIfRejected(HartCommand::RebuildLoop, GetLibrary().Send({.command = HartCommand::RebuildLoop}),
+    AbortIfRejected(HartCommand::RebuildLoop, GetBuiltIns().Send({.command = HartCommand::RebuildLoop}),
                     u"rebuild_loop_5");
 
     for (int poll = 0; poll < 50; ++poll) {
-        Delay(2, u"rebuild_loop_6");
-        const AdditionalStatus status = PollAdditionalStatus();
+        WaitWithMessage(2, u"rebuild_loop_6");
+        const AdditionalDeviceStatus status = PollAdditionalStatus();
         if (IsStillRebuilding(status)) continue;
-        AbortIfRejected(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
-        ShowLastPage(u"rebuild_loop_9");
+        AbortIfRejected(HartCommand::ReadAdditionalStatus, status.responseStatus, u"rebuild_loop_7");
+        ShowResultPage(u"rebuild_loop_9");
         return {};
     }
-    ShowLastPage(u"rebuild_loop_8");
+    ShowResultPage(u"rebuild_loop_8");
     return {};
 }
 
@@ -158,10 +158,10 @@ std::int32_t CMethod_rebuild_loop::AskForChannel()
         *CParameterFactory(GetLocalVariables(), nullptr).CreateNumericParameter(2, Text(name), ValueType::EInt16);
     channel.GetValueWrapper().SetInt16(1);
     for (;;) {
-        const bool isTaken = GetLibrary().GetLocalVarValue(GetLanguageText(u"rebuild_loop_1"), {}, name);
+        const bool isTaken = GetBuiltIns().GetLocalVarValue(GetLanguageText(u"rebuild_loop_1"), {}, name);
         const std::int32_t number = channel.GetValueWrapper().GetInt32();
         if (isTaken && number >= 1 && number <= 255) return number;
-        Acknowledge(u"rebuild_loop_3");
+        ShowMessage(u"rebuild_loop_3");
     }
 }
 
@@ -169,6 +169,6 @@ void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStat
                                            std::u16string_view errorTextKey)
 {
     if (status.responseCode == HartResponse::Success) return;
-    GetLibrary().DisplayResponseStatus(command, status.responseCode);
+    GetBuiltIns().DisplayResponseStatus(command, status.responseCode);
     AbortWithMessage(errorTextKey);
 }

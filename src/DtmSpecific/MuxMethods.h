@@ -20,17 +20,17 @@ protected:
 
     // Reads the multiplexer's additional status. Returns an empty status if the multiplexer does not respond. Ends the
     // method if a different device responds.
-    AdditionalStatus PollAdditionalStatus();
+    AdditionalDeviceStatus PollAdditionalStatus();
 
     void SwitchToAMSMode();
 
-    // Both functions show the message with the language key `textKey`: Delay() with a countdown, Acknowledge() until
-    // the user clicks OK.
-    void Delay(std::uint32_t seconds, std::u16string_view textKey);
-    void Acknowledge(std::u16string_view textKey);
+    // Both functions show the message with the language key `textKey`: WaitWithMessage() with a countdown,
+    // ShowMessage() until the user clicks OK.
+    void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey);
+    void ShowMessage(std::u16string_view textKey);
 
     // Shows the result of the method until the user clicks OK, and says that all instruments have to wait until then.
-    void ShowLastPage(std::u16string_view textKey);
+    void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
 };
@@ -45,10 +45,10 @@ public:
     // next command wait until the restart is complete.
     //
     // A second call returns false. Must be called on the thread that runs the method.
-    bool TakeUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
+    bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:
-    void WaitForRestart();
+    void WaitBeforePoll();
     bool TrySwitchToAMSMode();
 
     bool m_hasUnfinishedRestart = false;

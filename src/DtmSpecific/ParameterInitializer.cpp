@@ -40,12 +40,12 @@ try {
     CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
     parameter.SetToDefaultValue(); // Before SetRanges(), which may exclude the default value 0.
-    parameter.SetLabel(row.label ? row.label : row.name + Text(u"_Label"));
-    parameter.SetHelp(row.help ? row.help : row.name + Text(u"_Help"));
+    parameter.SetLabel(row.labelKey ? row.labelKey : row.name + Text(u"_Label"));
+    parameter.SetHelp(row.helpKey ? row.helpKey : row.name + Text(u"_Help"));
     if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.constraints.range});
     parameter.SetVisible(row.options.isVisible);
-    parameter.SetRefreshing(row.options.isRefreshing);
-    parameter.SetHandling(row.handling);
+    parameter.SetRefreshing(row.options.isReadPeriodically);
+    parameter.SetHandling(row.access);
 } catch (...) {
     RethrowException(Format(u"CParameterInitializer::Create, parameter %d (%s)", row.id, row.name));
 }
@@ -53,7 +53,7 @@ try {
 static void AddEnumerationEntries(CEnumeratedParameter& parameter, const ParameterDefinition& row)
 {
     for (const EnumerationEntry& entry : row.constraints.entries)
-        parameter.AddPossibleValue(entry.value, entry.label, entry.help);
+        parameter.AddPossibleValue(entry.value, entry.labelKey, entry.helpKey);
     if (row.options.initialValue) parameter.SetDefaultValue(*row.options.initialValue);
 }
 
@@ -64,7 +64,7 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
     case ValueFamily::Signed:
     case ValueFamily::Real: {
         CNumericParameter& number = *m_factory.CreateNumericParameter(row.id, row.name, row.type);
-        if (row.options.format) number.SetFormat(row.options.format);
+        if (row.options.numberFormat) number.SetFormat(row.options.numberFormat);
         return;
     }
     case ValueFamily::Enumeration:
@@ -72,7 +72,7 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
     case ValueFamily::BitEnumeration:
         return AddEnumerationEntries(*m_factory.CreateBitEnumParameter(row.id, row.name, row.type), row);
     case ValueFamily::String:
-        m_factory.CreateStringParameter(row.id, row.name, row.type, row.constraints.length);
+        m_factory.CreateStringParameter(row.id, row.name, row.type, row.constraints.stringLength);
         return;
     case ValueFamily::Date:
         m_factory.CreateDateParameter(row.id, row.name);

@@ -13,7 +13,7 @@ namespace MuxTables {
 struct ValueConstraints
 {
     constexpr ValueConstraints() = default;
-    constexpr ValueConstraints(std::uint32_t textLength) : length(textLength) {}
+    constexpr ValueConstraints(std::uint32_t textLength) : stringLength(textLength) {}
     constexpr ValueConstraints(std::uint32_t lower, std::uint32_t upper)
         : range{static_cast<double>(lower), static_cast<double>(upper)}
     {
@@ -23,19 +23,19 @@ struct ValueConstraints
     {
     }
 
-    std::uint32_t length = 0; // In characters, or in bits for EBitString.
+    std::uint32_t stringLength = 0; // In characters, or in bits for EBitString.
     CNumericRange range;
     std::span<const EnumerationEntry> entries;
 };
 
 struct ParameterOptions
 {
-    const char16_t* format = nullptr; // A printf format for numbers. If null, the type's default format is used.
+    const char16_t* numberFormat = nullptr; // A printf format for numbers. If null, the type's default format is used.
 
     // Only for enumerations. The default is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
-    bool isRefreshing = false; // If true, the online user interface reads the value periodically.
+    bool isReadPeriodically = false; // If true, the online user interface reads the value periodically.
     bool isVisible = true;
 };
 
@@ -45,17 +45,17 @@ struct ParameterDefinition
     const char16_t* name;
     ValueType type;
     ValueConstraints constraints;
-    ParameterHandling handling;
+    ParameterAccess access;
     ParameterOptions options = {};
     // If null, the language key is the parameter's name with "_Label" or "_Help" appended.
-    const char16_t* label = nullptr;
-    const char16_t* help = nullptr;
+    const char16_t* labelKey = nullptr;
+    const char16_t* helpKey = nullptr;
 };
 
 using enum ValueType;
-using enum ParameterHandling;
+using enum ParameterAccess;
 
-inline constexpr ParameterOptions c_refreshing = {.isRefreshing = true};
+inline constexpr ParameterOptions c_readPeriodically = {.isReadPeriodically = true};
 
 // clang-format off
 inline constexpr EnumerationEntry c_genders[] = {
@@ -101,7 +101,7 @@ inline constexpr EnumerationEntry c_deviceTypes[] = {
     {254, u"expansion"},
 };
 
-inline constexpr EnumerationEntry c_status0[] = {
+inline constexpr EnumerationEntry c_deviceStatus0[] = {
     {  1, u"xmtr_specific_status_0_1_BitEnumDescr"},
     {  4, u"xmtr_specific_status_0_4_BitEnumDescr"},
     {  8, u"xmtr_specific_status_0_8_BitEnumDescr"},
@@ -111,20 +111,20 @@ inline constexpr EnumerationEntry c_status0[] = {
     {128, u"xmtr_specific_status_0_128_BitEnumDescr"},
 };
 
-inline constexpr EnumerationEntry c_status1[] = {
+inline constexpr EnumerationEntry c_deviceStatus1[] = {
     { 32, u"xmtr_specific_status_1_32_BitEnumDescr"},
     { 64, u"xmtr_specific_status_1_64_BitEnumDescr"},
     {128, u"xmtr_specific_status_1_128_BitEnumDescr"},
 };
 
-inline constexpr EnumerationEntry c_status2[] = {
+inline constexpr EnumerationEntry c_deviceStatus2[] = {
     {  8, u"xmtr_specific_status_2_8_BitEnumDescr"},
     { 16, u"xmtr_specific_status_2_16_BitEnumDescr"},
     { 32, u"xmtr_specific_status_2_32_BitEnumDescr"},
     { 64, u"xmtr_specific_status_2_64_BitEnumDescr"},
 };
 
-inline constexpr EnumerationEntry c_status4[] = {
+inline constexpr EnumerationEntry c_deviceStatus4[] = {
     {  1, u"xmtr_specific_status_4_1_BitEnumDescr",   u"PV_out_of_limits"},
     {  2, u"xmtr_specific_status_4_2_BitEnumDescr",   u"Non_PV_out_of_limits"},
     {  4, u"xmtr_specific_status_4_4_BitEnumDescr",   u"PV_analog_output_saturated"},
@@ -211,17 +211,17 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {21, u"loop",                                      EUInt8,     {0, 255},           ReadAndWrite},
     {22, u"read_loop_status_data",                     EBitString, {88},               Read},
     {23, u"index",                                     EUInt16,    {0, 65535},         None},
-    {24, u"read_instrument_list_data",                 EBitString, {1976},             Read,         c_refreshing},
+    {24, u"read_instrument_list_data",                 EBitString, {1976},             Read,         c_readPeriodically},
     {25, u"rebuild_loop_request_data",                 EUInt16,    {0, 65535},         None},
     {26, u"rebuild_loop_response_data",                EBitString, {768},              Read},
     {27, u"copy_cmd_reply_response",                   EBitString, {1984},             Read},
     {28, u"copy_cmd_reply_request",                    EBitString, {2000},             None},
-    {29, u"stx_self",                                  EUInt32,    {0, 4294967295},    Read,         c_refreshing},
-    {30, u"ack_self",                                  EUInt32,    {0, 4294967295},    Read,         c_refreshing},
-    {31, u"burst_self",                                EUInt32,    {0, 4294967295},    Read,         c_refreshing},
-    {32, u"stx_other",                                 EUInt32,    {0, 4294967295},    Read,         c_refreshing},
-    {33, u"ack_other",                                 EUInt32,    {0, 4294967295},    Read,         c_refreshing},
-    {34, u"burst_other",                               EUInt32,    {0, 4294967295},    Read,         c_refreshing},
+    {29, u"stx_self",                                  EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
+    {30, u"ack_self",                                  EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
+    {31, u"burst_self",                                EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
+    {32, u"stx_other",                                 EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
+    {33, u"ack_other",                                 EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
+    {34, u"burst_other",                               EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
     {35, u"reset_inst_counts_response",                EBitString, {1792},             Read},
     {36, u"reset_inst_counts_request",                 EBitString, {1536},             None},
     {37, u"read_inst_counts_response",                 EBitString, {1920},             Read},
@@ -232,7 +232,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {42, u"read_inst_cum_resp_request",                EBitString, {1296},             None},
     {43, u"write_inst_scan_status_response",           EBitString, {1984},             Read},
     {44, u"write_inst_scan_status_request",            EBitString, {1736},             None},
-    {45, u"read_inst_static_data_response",            EBitString, {1936},             Read,         c_refreshing},
+    {45, u"read_inst_static_data_response",            EBitString, {1936},             Read,         c_readPeriodically},
     {46, u"read_inst_static_data_request",             EBitString, {1056},             None},
     {47, u"write_inst_data_response",                  EBitString, {1936},             Read},
     {48, u"write_inst_data_request",                   EBitString, {1760},             None},
@@ -246,7 +246,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {56, u"read_inst_scan_status_response",            EBitString, {1984},             Read},
     {57, u"read_inst_scan_status_request",             EBitString, {1488},             None},
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
-    {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.format = u"0x%04X"}},
+    {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
     // These parameters only provide the code tables of HART devices. No command reads or writes them.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
@@ -266,7 +266,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     { 74, u"operating_mode_code",             EEnum8,    c_operatingModes,            ReadAndWrite, {}, u"", u""},
     { 75, u"analog_output_numbers_code",      EEnum8,    c_analogOutputs,             None,         {}, u"", u""},
     { 76, u"response_code",                   EEnum8,    c_responseCodes,             None,         {}, u"", u"command_specific_response_code_help"},
-    { 77, u"comm_status",                     EBitEnum8, c_communicationErrors,       ReadAndWrite, c_refreshing, u"", u"communications_error_summary_help"},
+    { 77, u"comm_status",                     EBitEnum8, c_communicationErrors,       ReadAndWrite, c_readPeriodically, u"", u"communications_error_summary_help"},
 
     // Information that every HART device provides.
     { 78, u"manufacturer_id",           EEnum8,       c_manufacturers,     Read,         {.initialValue = 64}, u"manufacturer_id", u"manufacturer_id_code_help"},
@@ -287,24 +287,24 @@ inline constexpr ParameterDefinition c_parameters[] = {
     { 93, u"response_preambles",        EUInt8,       {0, 255},            Write,        {}, u"number_of_response_preambles", u"number_of_response_preambles_help"},
 
     // The additional status.
-    { 94, u"xmtr_specific_status_0",   EBitEnum8, c_status0,             Read, c_refreshing, u"xmtr_specific_status_0", u"field_device_status_0_help"},
-    { 95, u"xmtr_specific_status_1",   EBitEnum8, c_status1,             Read, c_refreshing, u"xmtr_specific_status_1", u"field_device_status_1_help"},
-    { 96, u"xmtr_specific_status_2",   EBitEnum8, c_status2,             Read, c_refreshing, u"xmtr_specific_status_2", u"field_device_status_2_help"},
-    { 97, u"xmtr_specific_status_3",   EBitEnum8, c_communicationErrors, Read, c_refreshing, u"xmtr_specific_status_3", u"communications_error_summary_help"},
-    { 98, u"xmtr_specific_status_4",   EBitEnum8, c_status4,             Read, c_refreshing, u"xmtr_specific_status_4", u"field_device_status_help"},
-    { 99, u"switch_inputs",            EUInt8,    {0, 255},              Read, {.format = u"0x%02X", .isRefreshing = true}, u"switch_inputs", u""},
-    {100, u"extended_device_status",   EUInt8,    {0, 255},              Read, c_refreshing, u"extended_device_status", u""},
-    {101, u"device_operating_mode",    EUInt8,    {0, 255},              Read, c_refreshing, u"device_operating_mode", u""},
-    {102, u"standardized_status_0",    EBitEnum8, c_standardizedStatus0, Read, c_refreshing, u"standardized_status_0", u""},
-    {103, u"standardized_status_1",    EUInt8,    {0, 255},              Read, c_refreshing, u"standardized_status_1", u""},
-    {104, u"analog_channel_saturated", EEnum8,    c_analogChannels,      Read, c_refreshing, u"analog_channel_saturated", u""},
-    {105, u"standardized_status_2",    EUInt8,    {0, 255},              Read, c_refreshing, u"standardized_status_2", u""},
-    {106, u"standardized_status_3",    EUInt8,    {0, 255},              Read, c_refreshing, u"standardized_status_3", u""},
-    {107, u"analog_channel_fixed",     EEnum8,    c_analogChannels,      Read, c_refreshing, u"analog_channel_fixed", u""},
-    {108, u"loop_alarm_flag_1",        EBitEnum8, c_loopAlarms1,         Read, c_refreshing, u"loop_alarm_flag_1", u""},
-    {109, u"loop_alarm_flag_2",        EBitEnum8, c_loopAlarms2,         Read, c_refreshing, u"loop_alarm_flag_2", u""},
-    {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms3,         Read, c_refreshing, u"loop_alarm_flag_3", u""},
-    {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms4,         Read, c_refreshing, u"loop_alarm_flag_4", u""},
+    { 94, u"xmtr_specific_status_0",   EBitEnum8, c_deviceStatus0,             Read, c_readPeriodically, u"xmtr_specific_status_0", u"field_device_status_0_help"},
+    { 95, u"xmtr_specific_status_1",   EBitEnum8, c_deviceStatus1,             Read, c_readPeriodically, u"xmtr_specific_status_1", u"field_device_status_1_help"},
+    { 96, u"xmtr_specific_status_2",   EBitEnum8, c_deviceStatus2,             Read, c_readPeriodically, u"xmtr_specific_status_2", u"field_device_status_2_help"},
+    { 97, u"xmtr_specific_status_3",   EBitEnum8, c_communicationErrors, Read, c_readPeriodically, u"xmtr_specific_status_3", u"communications_error_summary_help"},
+    { 98, u"xmtr_specific_status_4",   EBitEnum8, c_deviceStatus4,             Read, c_readPeriodically, u"xmtr_specific_status_4", u"field_device_status_help"},
+    { 99, u"switch_inputs",            EUInt8,    {0, 255},              Read, {.numberFormat = u"0x%02X", .isReadPeriodically = true}, u"switch_inputs", u""},
+    {100, u"extended_device_status",   EUInt8,    {0, 255},              Read, c_readPeriodically, u"extended_device_status", u""},
+    {101, u"device_operating_mode",    EUInt8,    {0, 255},              Read, c_readPeriodically, u"device_operating_mode", u""},
+    {102, u"standardized_status_0",    EBitEnum8, c_standardizedStatus0, Read, c_readPeriodically, u"standardized_status_0", u""},
+    {103, u"standardized_status_1",    EUInt8,    {0, 255},              Read, c_readPeriodically, u"standardized_status_1", u""},
+    {104, u"analog_channel_saturated", EEnum8,    c_analogChannels,      Read, c_readPeriodically, u"analog_channel_saturated", u""},
+    {105, u"standardized_status_2",    EUInt8,    {0, 255},              Read, c_readPeriodically, u"standardized_status_2", u""},
+    {106, u"standardized_status_3",    EUInt8,    {0, 255},              Read, c_readPeriodically, u"standardized_status_3", u""},
+    {107, u"analog_channel_fixed",     EEnum8,    c_analogChannels,      Read, c_readPeriodically, u"analog_channel_fixed", u""},
+    {108, u"loop_alarm_flag_1",        EBitEnum8, c_loopAlarms1,         Read, c_readPeriodically, u"loop_alarm_flag_1", u""},
+    {109, u"loop_alarm_flag_2",        EBitEnum8, c_loopAlarms2,         Read, c_readPeriodically, u"loop_alarm_flag_2", u""},
+    {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms3,         Read, c_readPeriodically, u"loop_alarm_flag_3", u""},
+    {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms4,         Read, c_readPeriodically, u"loop_alarm_flag_4", u""},
 
     // Added in later versions.
     {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"},

@@ -39,8 +39,8 @@ enum : std::uint8_t
     WriteInstrumentScanStatus = 137,
     ReadCumulativeStatus = 138, // All response codes and status bits since the last reset.
     ResetCumulativeStatus = 139,
-    ReadInstrumentCounts = 140, // Communication statistics for each instrument.
-    ResetInstrumentCounts = 141,
+    ReadCommunicationCounts = 140, // Communication statistics for each instrument.
+    ResetCommunicationCounts = 141,
     ReadFrameCounts = 142, // The number of requests, responses and burst messages on the line.
     ResetFrameCounts = 143,
     ReadRetryCounts = 144,

@@ -42,12 +42,12 @@ struct DocumentationRequest
 struct CommandRequest
 {
     CommandRequestCode code;
-    std::shared_ptr<IJob> job = nullptr; // For RunCallable.
-    std::uint32_t number = 0;            // The sequence number of a refresh, or the event to acknowledge.
-    Text text = {};                      // The device method to run, or the invoke id of a transfer or identity check.
-    Text progId = {};                    // For MethodInteraction: the user interface that shows the method's pages.
+    std::shared_ptr<IJob> job = nullptr;    // For RunCallable.
+    std::uint32_t refreshOrEventNumber = 0; // The sequence number of a refresh, or the event to acknowledge.
+    Text methodNameOrInvokeId = {}; // The device method to run, or the invoke id of a transfer or identity check.
+    Text methodControlProgId = {};  // For MethodInteraction: the user interface that shows the method's pages.
 
-    std::unique_ptr<EditRequest> edit = nullptr;                   // For InvokeFunction.
+    std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
     // True if the request does not need the multiplexer. Such a request is accepted even while the DTM is offline, and

@@ -21,7 +21,7 @@ static Text DecodeText(const CBinaryData& content)
     return FromUtf8(bytes);
 }
 
-void Configurator::AddKey(CBinaryData key) { m_keys.push_back(std::move(key)); }
+void Configurator::AddKey(CBinaryData key) { m_scrambleKeys.push_back(std::move(key)); }
 
 Text Configurator::LoadTextFile(const std::filesystem::path& file) const
 try {
@@ -48,7 +48,7 @@ try {
 
 void Configurator::LoadEncryptedXML(CBinaryData& content) const
 try {
-    for (const CBinaryData& key : m_keys) {
+    for (const CBinaryData& key : m_scrambleKeys) {
         Encryptography encryptography;
         encryptography.SetKey({key.GetData(), key.GetSize()});
         encryptography.Crypt({content.GetData(), content.GetSize()});

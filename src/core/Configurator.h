@@ -22,5 +22,5 @@ public:
     void LoadEncryptedXML(CBinaryData& content) const; // Only unscrambles `content`, in place.
 
 private:
-    std::vector<CBinaryData> m_keys;
+    std::vector<CBinaryData> m_scrambleKeys;
 };

@@ -11,7 +11,7 @@
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 
-bool CDTMCoreImpl::EnsureCommandWorkerFor(const CommandRequest& request)
+bool CDTMCoreImpl::TryStartCommandWorkerFor(const CommandRequest& request)
 {
     if (m_isReleasing) return false;
     if (!request.worksOffline && (m_isShuttingDown || !m_muxConnection.IsActive())) return false;
@@ -21,28 +21,29 @@ bool CDTMCoreImpl::EnsureCommandWorkerFor(const CommandRequest& request)
 
 bool CDTMCoreImpl::QueueCommandFront(CommandRequest request)
 {
-    return EnsureCommandWorkerFor(request) &&
+    return TryStartCommandWorkerFor(request) &&
            m_commands.PushFront(std::make_unique<CommandRequest>(std::move(request)));
 }
 
 bool CDTMCoreImpl::QueueCommandBack(CommandRequest request)
 {
-    return EnsureCommandWorkerFor(request) && m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
+    return TryStartCommandWorkerFor(request) &&
+           m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
 }
 
 bool CDTMCoreImpl::UploadParameters(const Text& invokeId)
 {
-    return QueueCommandBack({.code = CommandRequestCode::UploadParameters, .text = invokeId});
+    return QueueCommandBack({.code = CommandRequestCode::UploadParameters, .methodNameOrInvokeId = invokeId});
 }
 
 bool CDTMCoreImpl::DownloadParameters(const Text& invokeId)
 {
-    return QueueCommandBack({.code = CommandRequestCode::DownloadParameters, .text = invokeId});
+    return QueueCommandBack({.code = CommandRequestCode::DownloadParameters, .methodNameOrInvokeId = invokeId});
 }
 
 bool CDTMCoreImpl::CheckDeviceIdentity(const Text& invokeId)
 {
-    return QueueCommandBack({.code = CommandRequestCode::CheckDeviceIdentity, .text = invokeId});
+    return QueueCommandBack({.code = CommandRequestCode::CheckDeviceIdentity, .methodNameOrInvokeId = invokeId});
 }
 
 void CDTMCoreImpl::CancelUpDownload(const Text& invokeId)
@@ -50,9 +51,9 @@ void CDTMCoreImpl::CancelUpDownload(const Text& invokeId)
     if (m_parameterTransfer) m_parameterTransfer->Cancel(invokeId);
 }
 
-void CDTMCoreImpl::DropCommands()
+void CDTMCoreImpl::CancelOnlineCommands()
 {
-    m_communication.End();
+    m_communication.BeginShutdown();
     if (m_deviceModel) m_deviceModel->GetCommunicationService().SetIsShuttingDown(true);
     for (const auto& request : m_commands.TakeIf([](const auto& each) { return !each->worksOffline; }))
         DropCommand(*request);
@@ -65,11 +66,11 @@ try {
     case CommandRequestCode::DownloadParameters:
         return m_parameterTransfer->DropTransferRequest(request);
     case CommandRequestCode::CheckDeviceIdentity:
-        return GetNotification().SignalFunctionFinished(request.text, false);
+        return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
         // Run DropRequestAndReportLoss() later on the DTM's thread. It may show an error message, and the shutdown must
         // not block until the user closes it.
-        m_dtmThreadQueue->Post([this, edit = *request.edit] {
+        m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
         });
@@ -85,8 +86,8 @@ try {
     case CommandRequestCode::RunCallable:
         return request.job->Drop();
     case CommandRequestCode::MethodInteraction:
-        m_deviceModel->GetOperations().ReleaseMethod();
-        return GetUIManager().NotifyControl(request.progId, DtmNotification::MethodHasEnded, {});
+        m_deviceModel->GetOperations().ReleaseReservation();
+        return GetUIManager().NotifyControl(request.methodControlProgId, DtmNotification::MethodHasEnded, {});
     case CommandRequestCode::ConnectMux:
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
@@ -112,13 +113,13 @@ try {
         return m_parameterTransfer->Download(request);
     case CommandRequestCode::CheckDeviceIdentity:
         m_identityCheck->CheckIdentity(true);
-        return GetNotification().SignalFunctionFinished(request.text, true);
+        return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, true);
     case CommandRequestCode::InvokeFunction:
-        return m_editSession->HandleRequest(*request.edit);
+        return m_editSession->HandleRequest(*request.editRequest);
     case CommandRequestCode::Print:
         return HandlePrint(*request.documentation);
     case CommandRequestCode::ReadEventLog:
-        return HandleReadEventLog(static_cast<std::uint8_t>(request.number));
+        return HandleReadEventLog(static_cast<std::uint8_t>(request.refreshOrEventNumber));
     case CommandRequestCode::ResetMuxDevice:
         return HandleResetMuxDevice();
     case CommandRequestCode::ConnectMux:
@@ -128,7 +129,7 @@ try {
     case CommandRequestCode::CloseConnection:
         return HandleCloseConnection();
     case CommandRequestCode::RefreshInstrumentList:
-        return HandleRefreshInstrumentList(request.number);
+        return HandleRefreshInstrumentList(request.refreshOrEventNumber);
     case CommandRequestCode::RunCallable:
         return request.job->Execute();
     case CommandRequestCode::ReportUnavailableChannels:
@@ -146,14 +147,14 @@ void CDTMCoreImpl::HandleConnectMux()
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
     // The multiplexer may still be restarting if the communication was shut down during the restart.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
-    EnableInstrumentAccess();
+    SwitchToAMSMode();
     // If a different multiplexer responds, the instruments of the old one are removed from the list. Send the new list
     // to the user interface, unless a queued refresh will do so anyway.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 
-void CDTMCoreImpl::EnableInstrumentAccess()
+void CDTMCoreImpl::SwitchToAMSMode()
 {
     if (m_communication.EnsureAMSMode()) return;
     ShowMessage(FdtMessageType::Exclamation, u"error_title_set_ams_mode", u"error_description_set_ams_mode");
@@ -165,7 +166,7 @@ void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey
 {
     m_dtmThreadQueue->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
         const ComPtr<IUnknown> self = GetComObject();
-        if (m_communication.HasEnded()) return;
+        if (m_communication.IsShuttingDown()) return;
         try {
             CUserDialog(GetContainerServices()).ShowDialog(type, title, text);
         } catch (...) { // Some frames do not support dialogs.
@@ -176,19 +177,19 @@ void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey
 
 void CDTMCoreImpl::HandleCloseConnection()
 {
-    if (!m_multiplexer.IsConnected()) return;
+    if (!m_muxHartAccess.IsConnected()) return;
     try {
-        m_multiplexer.Disconnect();
+        m_muxHartAccess.Disconnect();
     } catch (...) {
         LogException(Callback_GetTag());
-        m_multiplexer.Abort();
+        m_muxHartAccess.Abort();
     }
 }
 
 void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refreshNumber)
 {
     const auto isCancelled = [=, this] {
-        return refreshNumber <= m_lastCancelledRefresh || m_communication.HasEnded();
+        return refreshNumber <= m_latestCancelledRefreshNumber || m_communication.IsShuttingDown();
     };
     // A restarting multiplexer cannot be identified, because it does not respond. UpdateInstrumentList() waits for the
     // restart and then identifies the multiplexer.
@@ -220,11 +221,11 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
 // DropCommand() sends this notification.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
-    if (m_communication.HasEnded()) return DropCommand(request);
+    if (m_communication.IsShuttingDown()) return DropCommand(request);
     IOperations& methods = m_deviceModel->GetOperations();
-    methods.ExecuteMethodByName(request.text, request.progId);
-    auto* const reset = dynamic_cast<CMethod_reset_method*>(methods.GetMethodByName(request.text));
-    if (reset && reset->TakeUnfinishedRestart()) m_communication.MarkAsRestarting();
+    methods.ExecuteMethodByName(request.methodNameOrInvokeId, request.methodControlProgId);
+    auto* const reset = dynamic_cast<CMethod_reset_method*>(methods.GetMethodByName(request.methodNameOrInvokeId));
+    if (reset && reset->TestAndClearUnfinishedRestart()) m_communication.MarkAsRestarting();
 } catch (...) {
     LogException(Callback_GetTag());
     DropCommand(request);
@@ -234,7 +235,7 @@ try {
 // because the multiplexer does not respond until the restart is complete.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
-    if (m_communication.IsRestarting() && m_communication.WaitForRestart()) EnableInstrumentAccess();
+    if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();
 }
 
 void CDTMCoreImpl::CancelMethod()

@@ -37,7 +37,7 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
     TryRun(c_anyState, [&] {
         if (!GetStatus().IsPrivateDialogEnabled()) return;
         const std::filesystem::path file = GetFilePathFromDtmInfo(u"HelpFile");
-        if (!file.empty()) OpenHelp(file, ParseUnsignedLeniently(View(helpContext)));
+        if (!file.empty()) OpenHelp(file, ParseUnsignedOrZero(View(helpContext)));
     });
     return S_OK;
 }
@@ -46,7 +46,7 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
 
 Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
 {
-    if (name == u"CyclicTimeInterval") return Variant::FromInteger(VT_UINT, m_settings.cyclicTimeInterval);
+    if (name == u"CyclicTimeInterval") return Variant::FromInteger(VT_UINT, m_settings.cyclicReadIntervalMs);
     const std::optional<Text> text = GetTextItem(name);
     return text ? Variant(*text) : Variant();
 }
@@ -84,7 +84,7 @@ bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT& val
     if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
     const auto number = [&] { return ParseNumber<std::uint32_t>(VariantToText(value)); };
     if (name == u"MaxNumberOfWorkerQueueItems")
-        m_editSession->SetMaximumQueueLength(number());
+        m_editSession->SetSoftQueueLimit(number());
     else if (name == u"PrintRequest")
         m_deviceModel->GetDocumentationService().RequestPrint(static_cast<std::int32_t>(number()));
     else
@@ -118,7 +118,8 @@ HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_RefreshInstrumentList", c_anyState, result, [&] {
         ++m_unfinishedRefreshCount;
-        if (QueueCommandFront({.code = CommandRequestCode::RefreshInstrumentList, .number = ++m_lastRefresh}))
+        if (QueueCommandFront(
+                {.code = CommandRequestCode::RefreshInstrumentList, .refreshOrEventNumber = ++m_latestRefreshNumber}))
             return true;
         --m_unfinishedRefreshCount;
         return false;
@@ -128,7 +129,7 @@ HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
-        m_lastCancelledRefresh = m_lastRefresh;
+        m_latestCancelledRefreshNumber = m_latestRefreshNumber;
         if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // Nothing to cancel, but the caller is waiting.
         // Cancel queued refreshes right away. The command worker may not get to them for a long time, for example if it
         // is running a device method that waits for the user.
@@ -150,9 +151,10 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
         // Reject the call if another method is running. Otherwise, the page of the new method would replace the page
         // that the user is about to answer.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
-        const bool isQueued = QueueCommandBack(
-            {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .progId = Text(View(progId))});
-        if (!isQueued) operations.ReleaseMethod();
+        const bool isQueued = QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
+                                                .methodNameOrInvokeId = Text(View(method)),
+                                                .methodControlProgId = Text(View(progId))});
+        if (!isQueued) operations.ReleaseReservation();
         return isQueued;
     });
 }
@@ -203,7 +205,7 @@ void CDTMCoreImpl::ReportFinished(const Text&, bool)
 HRESULT CDTMCoreImpl::_ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_ReadEventLog", c_anyState, result, [&] {
-        return QueueCommandBack({.code = CommandRequestCode::ReadEventLog, .number = acknowledgedEvent});
+        return QueueCommandBack({.code = CommandRequestCode::ReadEventLog, .refreshOrEventNumber = acknowledgedEvent});
     });
 }
 
@@ -236,10 +238,10 @@ void CDTMCoreImpl::HandleResetMuxDevice()
         m_communication.SignalError(u"mux_not_supported");
         return NotifyOnlineControlOfRejection();
     }
-    const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
+    const bool isReset = ResetMultiplexer(m_communication, m_muxHartAccess);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::ResetHasEnded, u"");
-    if (isReset) EnableInstrumentAccess(); // The reset turned off AMS mode.
+    if (isReset) SwitchToAMSMode(); // The reset turned off AMS mode.
 }
 
 // Polling address and model
@@ -252,7 +254,7 @@ HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* re
         const auto newAddress = static_cast<std::uint8_t>(address);
         if (newAddress == oldAddress) return true;
 
-        m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(newAddress); });
+        m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(newAddress); });
         if (Callback_GetTag() == MakeDefaultTag(GetDeviceType(), oldAddress))
             m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeDefaultTag(GetDeviceType(), newAddress)); });
         LinkSlaveAddressWithDeviceModel();

@@ -13,7 +13,7 @@
 
 #include <numeric>
 
-CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_loopNumbers.begin(), m_loopNumbers.end(), 0u); }
+CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_channelLoopNumbers.begin(), m_channelLoopNumbers.end(), 0u); }
 
 bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
 {
@@ -34,7 +34,7 @@ void CDTMCoreImpl::Terminate()
 
 std::uint8_t CDTMCoreImpl::GetShortAddress() const
 {
-    return m_busInformation.Read([](const CSlaveAddressInfo& address) { return address.GetSlaveAddress(); });
+    return m_slaveAddressInfo.Read([](const CSlaveAddressInfo& address) { return address.GetSlaveAddress(); });
 }
 
 Text CDTMCoreImpl::MakeDefaultTag(const CDeviceType& deviceType, std::uint8_t shortAddress)
@@ -78,7 +78,7 @@ Text CDTMCoreImpl::Callback_GetDeviceIdentificationInformation(const CDeviceType
 
 void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& document)
 {
-    m_busInformation.Read([&](const CSlaveAddressInfo& address) { document.SetBusInformation(address); });
+    m_slaveAddressInfo.Read([&](const CSlaveAddressInfo& address) { document.SetBusInformation(address); });
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
@@ -102,7 +102,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
-    m_busInformation.Change([&](CSlaveAddressInfo& kept) {
+    m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
         // Call SetSlaveAddress() first, because GetBusInformation() changes the address without marking it as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
@@ -125,8 +125,8 @@ try {
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
     if (newState == DTMState::ExistingCreated) { // A stored data set has been loaded.
-        if (!m_busInformation.Read(HasValidAddress)) {
-            m_busInformation.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
+        if (!m_slaveAddressInfo.Read(HasValidAddress)) {
+            m_slaveAddressInfo.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();

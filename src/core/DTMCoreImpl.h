@@ -126,7 +126,7 @@ private:
     bool Callback_SetCommunication() override;
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
-    void InitializeMuxType(std::u16string_view modelName);
+    void CreateObjectsForModel(std::u16string_view modelName);
     std::vector<IPersistence*> GetPersistentObjects(); // In the order in which they are saved.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
     // The highest polling address of any model. The user interface checks the limit of the current model.
@@ -144,8 +144,8 @@ private:
     // Functions with a timeout return false if a thread does not end in time. This happens while the frame is handling
     // a call from that thread. The thread ends after the call.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void DropCommands();     // Cancels all commands that need the multiplexer, even the running one.
-    void AbortConnections(); // Ends every wait for the parent.
+    void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, even the running one.
+    void AbortConnections();     // Ends every wait for the parent.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
 
     // Runs all steps. Must be called on the DTM's thread.
@@ -155,7 +155,7 @@ private:
     // is offline.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
-    bool EnsureCommandWorkerFor(const CommandRequest& request); // Starts the command worker if necessary.
+    bool TryStartCommandWorkerFor(const CommandRequest& request); // Starts the command worker if necessary.
 
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // Notifies the sender that the request will not be executed.
@@ -164,7 +164,7 @@ private:
 
     // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Shows an error on
     // failure.
-    void EnableInstrumentAccess();
+    void SwitchToAMSMode();
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 
@@ -193,7 +193,7 @@ private:
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
     HRESULT GetTextFromUIService(const SourceLocation& here, BSTR* result,
                                  const std::function<Text(IUIService&)>& work);
-    CEditSession::Queue CreateEditRequestQueue();
+    CEditSession::QueueAccess CreateEditRequestQueue();
     void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Thread-safe.
     Text BuildInstrumentListXml() const;
     void ReportProgress(const Text& text, std::int32_t percent) override;
@@ -212,16 +212,16 @@ private:
     {
         Text logLevel;
         Text logFile;
-        Text logTruncate;
+        Text truncateLog;
         Text eventLogFile;
-        Text eventLogTruncate;
-        std::uint32_t cyclicTimeInterval = 10000; // How often the displayed values are read again, in ms.
-        std::vector<std::uint8_t> scrambleKey{c_defaultScrambleKey.begin(), c_defaultScrambleKey.end()};
+        Text truncateEventLog;
+        std::uint32_t cyclicReadIntervalMs = 10000; // How often the displayed values are read again, in ms.
+        std::vector<std::uint8_t> allowedMuxFileKey{c_defaultScrambleKey.begin(), c_defaultScrambleKey.end()};
     } m_settings;
 
     // The data set
     ThreadSafeObject<CStringObject> m_tag;
-    ThreadSafeObject<CSlaveAddressInfo> m_busInformation;
+    ThreadSafeObject<CSlaveAddressInfo> m_slaveAddressInfo;
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
@@ -229,20 +229,20 @@ private:
     // order, and each object may use the objects above it until it is destroyed. The pointers are null until the device
     // type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
-    std::array<std::uint32_t, 256> m_loopNumbers; // Each channel keeps a pointer to its loop number.
+    std::array<std::uint32_t, 256> m_channelLoopNumbers; // Each channel keeps a pointer to its loop number.
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;
-    CHartAccessSynchron m_multiplexer;
+    CHartAccessSynchron m_muxHartAccess;
     CMuxKX20Communication m_communication;
     CCommunicationProvider m_muxConnection;
     std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel;
     std::unique_ptr<CDeviceIdentityCheck> m_identityCheck;
     std::unique_ptr<CEditSession> m_editSession;
     std::unique_ptr<CParameterTransfer> m_parameterTransfer;
-    CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
-    std::uint32_t m_lastRefresh = 0;                       // The sequence number of the latest refresh.
-    std::atomic<std::uint32_t> m_lastCancelledRefresh = 0; // This refresh and all earlier ones are cancelled.
-    std::atomic<int> m_unfinishedRefreshCount = 0;         // Includes refreshes that are still in the queue.
+    CMuxEventLog m_muxEventLog{m_communication, m_muxHartAccess, m_eventLogger};
+    std::uint32_t m_latestRefreshNumber = 0;                       // The sequence number of the latest refresh.
+    std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0; // This refresh and all earlier ones are cancelled.
+    std::atomic<int> m_unfinishedRefreshCount = 0;                 // Includes refreshes that are still in the queue.
 
     // True from Callback_PrepareToReleaseCommunication() until the frame is notified that the shutdown is complete.
     std::atomic<bool> m_isShuttingDown = false;

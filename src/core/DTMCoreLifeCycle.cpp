@@ -30,20 +30,20 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
     if (!m_muxType)
-        InitializeMuxType(name);
+        CreateObjectsForModel(name);
     else if (m_muxType->GetName() != name)
         throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::DeviceTypeNotSupported, name);
     if (!m_muxType) return;
 
     const std::uint8_t address = m_muxType->GetDefaultShortAddress();
-    m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
+    m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeDefaultTag(deviceType, address)); });
     LinkSlaveAddressWithDeviceModel();
 }
 
 // Registers the DTM functions, and creates the objects for the multiplexer model. If the model is unknown, m_muxType
 // stays null.
-void CDTMCoreImpl::InitializeMuxType(std::u16string_view modelName)
+void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
 {
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
@@ -55,7 +55,7 @@ void CDTMCoreImpl::InitializeMuxType(std::u16string_view modelName)
     m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identityCheck, CreateEditRequestQueue());
     m_parameterTransfer = std::make_unique<CParameterTransfer>(*this, *m_deviceModel, m_communication, m_commands);
     m_muxType = std::move(muxType);
-    m_jobHandler = m_muxType->CreateJobHandler({.status = GetStatus(),
+    m_jobHandler = m_muxType->CreateJobHandler({.dtmStatus = GetStatus(),
                                                 .notification = GetNotification(),
                                                 .communication = m_communication,
                                                 .commands = m_commands});
@@ -74,23 +74,23 @@ void CDTMCoreImpl::InitializeMuxType(std::u16string_view modelName)
 
 std::vector<IPersistence*> CDTMCoreImpl::GetPersistentObjects()
 {
-    return {&m_tag, &m_busInformation, &m_children, &m_deviceModel->GetPersistenceService().GetPersistence()};
+    return {&m_tag, &m_slaveAddressInfo, &m_children, &m_deviceModel->GetPersistenceService().GetPersistence()};
 }
 
 std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& muxType)
 {
     auto deviceModel = std::make_unique<CZorvikMuxDeviceModel>(m_communication);
-    deviceModel->InitializeWithDTM(*this, m_multiplexer, m_libraryFolder, c_offlineControlProgId,
+    deviceModel->InitializeWithDTM(*this, m_muxHartAccess, m_libraryFolder, c_offlineControlProgId,
                                    c_onlineControlProgId);
-    for (const std::uint32_t store : {c_offlineStore, c_onlineStore})
+    for (const std::uint32_t store : {c_offlineStoreId, c_onlineStoreId})
         deviceModel->GetParameters()
             .GetVirtualMemory(store)
             .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
             .SetVisible(muxType.IsHART7());
     IDocumentationService& documentation = deviceModel->GetDocumentationService();
-    documentation.CreateStoreDocumentation(c_offlineFunctionId, c_offlineStore, u"DOCUMENTATION_TITLE_OFFLINE",
+    documentation.CreateStoreDocumentation(c_offlineFunctionId, c_offlineStoreId, u"DOCUMENTATION_TITLE_OFFLINE",
                                            u"offline section");
-    documentation.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStore, u"DOCUMENTATION_TITLE_ONLINE",
+    documentation.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStoreId, u"DOCUMENTATION_TITLE_ONLINE",
                                            u"online section");
     deviceModel->GetUIService().SetBrandingManager(&m_branding);
     deviceModel->GetUIService().SetMaxValueAge(10);
@@ -100,9 +100,9 @@ std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDe
 void CDTMCoreImpl::LinkSlaveAddressWithDeviceModel()
 try {
     if (!m_deviceModel) return;
-    IVirtualMemory& dataSet = m_deviceModel->GetParameters().GetVirtualMemory(c_offlineStore);
+    IVirtualMemory& dataSet = m_deviceModel->GetParameters().GetVirtualMemory(c_offlineStoreId);
     const std::uint8_t address = GetShortAddress();
-    m_multiplexer.SetAddress(Callback_GetTag(), address);
+    m_muxHartAccess.SetAddress(Callback_GetTag(), address);
     dataSet.GetPrimitiveParameter(MuxTables::ParameterId(u"polling_address")).GetValueWrapper().SetData({&address, 1});
 } catch (...) {
     LogException(Callback_GetTag());
@@ -112,7 +112,7 @@ void CDTMCoreImpl::CreateChannels()
 {
     for (std::int32_t loop = 0; loop < m_muxType->GetChannelCount(); ++loop) {
         try {
-            std::uint32_t& number = m_loopNumbers[static_cast<std::size_t>(loop)];
+            std::uint32_t& number = m_channelLoopNumbers[static_cast<std::size_t>(loop)];
             const Text id = m_children.MakeChannelId(number + 1);
             const ComPtr<IFdtChannel> channel =
                 CreateChannel(CChannel::ScanAndCommunication, this, m_jobHandler.get(), this, &number);
@@ -136,16 +136,16 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
-    m_multiplexer.SetCommProvider(m_muxConnection);
-    m_multiplexer.SetConnectData(Callback_GetTag(), GetShortAddress(), u"");
+    m_muxHartAccess.SetCommProvider(m_muxConnection);
+    m_muxHartAccess.SetConnectData(Callback_GetTag(), GetShortAddress(), u"");
     m_communication.Initialize({.status = GetStatus(),
                                 .notification = GetNotification(),
                                 .interfaceAccess = GetInterfaceAccess(),
-                                .multiplexer = m_multiplexer,
+                                .multiplexer = m_muxHartAccess,
                                 .getPollingAddress = [this] { return GetShortAddress(); },
                                 .muxType = *m_muxType},
                                GetFilePathFromDtmInfo(u"HARTDBFile"), GetFilePathFromDtmInfo(u"AllowedMuxFile"),
-                               m_settings.scrambleKey);
+                               m_settings.allowedMuxFileKey);
     m_jobHandler->Start();
     m_muxConnection.SetConnectionObserver(*m_jobHandler);
     m_deviceModel->GetCommunicationService().SetIsShuttingDown(false);
@@ -169,7 +169,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
     signalLater = true;
     if (m_isShuttingDown) return true;
     m_isShuttingDown = true;
-    DropCommands();
+    CancelOnlineCommands();
     if (m_shutdownThread.IsRunning())
         WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent()); // The previous shutdown is not done yet.
     try {
@@ -243,8 +243,8 @@ void CDTMCoreImpl::AbortConnections()
 bool CDTMCoreImpl::Callback_PrepareToRelease()
 {
     m_isReleasing = true;
-    DropCommands();
-    RunAfterServedCalls([this, self = GetComObject()] { StopCommandWorker(); });
+    CancelOnlineCommands();
+    RunAfterIncomingCalls([this, self = GetComObject()] { StopCommandWorker(); });
     return true;
 }
 
@@ -254,7 +254,7 @@ bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))
         return false;
     if (!m_jobHandler) return true;
-    DropCommands();
+    CancelOnlineCommands();
     AbortConnections();
     CancelMethod();
     const bool hasEnded = timeout ? m_commands.Stop(true, timeout) : StopCommandWorker();

@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 // Some user interfaces pass 0 for the online store.
 static std::uint32_t ToStoreId(std::int32_t store)
 {
-    return store == 0 ? c_onlineStore : static_cast<std::uint32_t>(store);
+    return store == 0 ? c_onlineStoreId : static_cast<std::uint32_t>(store);
 }
 
 // Calls `work` and stores the text that it returns in `result`. If `work` throws an exception, logs it, leaves `result`
@@ -98,8 +98,8 @@ HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
     if (!store) return E_POINTER;
     const bool isRead = TryRun(c_anyState, [&] {
         const std::int32_t function = ReadFunctionId(View(functionCall));
-        if (function == c_onlineFunctionId) *store = c_onlineStore;
-        if (function == c_offlineFunctionId) *store = c_offlineStore;
+        if (function == c_onlineFunctionId) *store = c_onlineStoreId;
+        if (function == c_offlineFunctionId) *store = c_offlineStoreId;
     });
     return isRead ? S_OK : E_FAIL;
 }
@@ -113,7 +113,7 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     const auto manage = [&] {
-        const EditRequest request{.store = ToStoreId(store),
+        const EditRequest request{.storeId = ToStoreId(store),
                                   .kind = static_cast<EditRequestKind>(requestKind),
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
@@ -133,7 +133,7 @@ HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t store, BSTR requester,
     Trace(u"CDTMCoreImpl::_QueueParameterRequest");
     const auto queue = [&] {
         if (!m_editSession) return;
-        m_editSession->QueueRead({.store = ToStoreId(store),
+        m_editSession->QueueRead({.storeId = ToStoreId(store),
                                   .kind = EditRequestKind::ReadParameter,
                                   .argument = NumberToText(parameterId),
                                   .requester = Text(View(requester))});
@@ -152,21 +152,21 @@ HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, V
     });
 }
 
-CEditSession::Queue CDTMCoreImpl::CreateEditRequestQueue()
+CEditSession::QueueAccess CDTMCoreImpl::CreateEditRequestQueue()
 {
     return {.push =
                 [this](EditRequest request, bool atFront) {
                     CommandRequest command{.code = CommandRequestCode::InvokeFunction,
-                                           .edit = std::make_unique<EditRequest>(std::move(request))};
-                    command.worksOffline = !command.edit->NeedsDevice();
+                                           .editRequest = std::make_unique<EditRequest>(std::move(request))};
+                    command.worksOffline = !command.editRequest->NeedsDevice();
                     return atFront ? QueueCommandFront(std::move(command)) : QueueCommandBack(std::move(command));
                 },
             .takeMatching =
                 [this](const std::function<bool(const EditRequest&)>& selected) {
                     std::vector<EditRequest> taken;
-                    for (auto& request :
-                         m_commands.TakeIf([&](const auto& each) { return each->edit && selected(*each->edit); }))
-                        taken.push_back(std::move(*request->edit));
+                    for (auto& request : m_commands.TakeIf(
+                             [&](const auto& each) { return each->editRequest && selected(*each->editRequest); }))
+                        taken.push_back(std::move(*request->editRequest));
                     return taken;
                 },
             .getCount = [this] { return m_commands.GetCount(); }};
@@ -230,7 +230,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     // This thread may be handling a call from the command worker, or from the thread that receives the parent's
     // responses. The command worker cannot continue until that call returns.
     const auto isWorkerBlockedByThisThread = [this] {
-        return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsWaitingForThisThread();
+        return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {

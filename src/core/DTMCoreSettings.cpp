@@ -24,14 +24,14 @@ void CDTMCoreImpl::ReadSettings()
     const Setting settings[] = {
         {u"Logger", u"LogLevel", keep(m_settings.logLevel)},
         {u"Logger", u"LogFilename", keep(m_settings.logFile)},
-        {u"Logger", u"Truncate", keep(m_settings.logTruncate)},
+        {u"Logger", u"Truncate", keep(m_settings.truncateLog)},
         {u"EventLogger", u"LogFilename", keep(m_settings.eventLogFile)},
-        {u"EventLogger", u"Truncate", keep(m_settings.eventLogTruncate)},
+        {u"EventLogger", u"Truncate", keep(m_settings.truncateEventLog)},
         {u"CyclicParameterReading", u"TimeInterval",
-         [this](const Text& value) { m_settings.cyclicTimeInterval = CConversions::to_uint(value); }},
+         [this](const Text& value) { m_settings.cyclicReadIntervalMs = CConversions::to_uint(value); }},
         {u"AllowedMuxFile", u"ScrambleKey",
          [this](const Text& value) {
-             if (!value.empty()) m_settings.scrambleKey = CConversions::to_byte_array(value, true);
+             if (!value.empty()) m_settings.allowedMuxFileKey = CConversions::to_byte_array(value, true);
          }},
     };
     try {
@@ -62,10 +62,10 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
     const std::filesystem::path folder = Settings::ApplicationDataFolder();
     if (folder.empty()) return;
     if (!m_settings.logFile.empty())
-        GetLogger().Configure(BuildLogConfiguration(folder, m_settings.logFile, m_settings.logTruncate,
+        GetLogger().Configure(BuildLogConfiguration(folder, m_settings.logFile, m_settings.truncateLog,
                                                     u" logLevel='" + EscapeXml(m_settings.logLevel) + u"'"));
     if (!m_settings.eventLogFile.empty())
-        m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
+        m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.truncateEventLog));
 }
 
 // All DTMs in the process share one language. Even if another DTM has already loaded this language, this DTM must
@@ -86,7 +86,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             return; // The texts are now English, but open windows keep their old language.
         }
     }
-    GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>");
+    GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 
 std::filesystem::path CDTMCoreImpl::GetFilePathFromDtmInfo(std::u16string_view element) const

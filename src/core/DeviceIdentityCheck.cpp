@@ -9,7 +9,7 @@
 
 void CDeviceIdentityCheck::AllowCheckAfterFailure()
 {
-    State wrong = State::Wrong;
+    State wrong = State::NotAllowed;
     m_state.compare_exchange_strong(wrong, State::Unknown);
 }
 
@@ -23,7 +23,7 @@ bool CDeviceIdentityCheck::CheckIdentity(bool reportSuccess)
         m_userInterfaces.NotifyControl(c_onlineControlProgId, DtmNotification::IdentityCheckHasEnded, u"1");
         return true;
     }
-    m_state = State::Wrong;
+    m_state = State::NotAllowed;
     m_userInterfaces.NotifyControl(c_onlineControlProgId, DtmNotification::IdentityCheckHasEnded, u"2");
     m_showMessage(FdtMessageType::Stop, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
     m_closeConnection();

@@ -50,7 +50,7 @@ private:
     {
         Unknown,
         Confirmed,
-        Wrong
+        NotAllowed
     };
 
     IDeviceModel& m_deviceModel;

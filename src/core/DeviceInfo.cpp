@@ -6,19 +6,19 @@
 void DeviceInfo::EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& interfaceAccess)
 {
     if (IsConnected()) return;
-    m_provider.Initialize(status, interfaceAccess);
-    m_access.SetCommProvider(m_provider);
-    m_access.Connect(status.GetTag(), address, u"");
+    m_connection.Initialize(status, interfaceAccess);
+    m_hartAccess.SetCommProvider(m_connection);
+    m_hartAccess.Connect(status.GetTag(), address, u"");
 }
 
 bool DeviceInfo::CloseConnection(std::chrono::milliseconds timeout) noexcept
 {
     bool hasResponded = true;
     try {
-        if (timeout > timeout.zero() && IsConnected()) m_access.Disconnect(timeout);
+        if (timeout > timeout.zero() && IsConnected()) m_hartAccess.Disconnect(timeout);
     } catch (...) {
         hasResponded = false;
     }
-    m_provider.Shutdown();
+    m_connection.Shutdown();
     return hasResponded;
 }

@@ -22,11 +22,11 @@ struct InstrumentIdentity
     std::uint8_t preambleCount = 5;
     std::uint8_t softwareRevision = 0;
     Text hardwareRevision = {}; // For example "1.3".
-    std::uint8_t universalRevision = 0;
+    std::uint8_t universalCommandRevision = 0;
     Text tag = {}; // 8 characters, padded with spaces.
     std::uint32_t deviceId = 0;
     std::uint8_t deviceRevision = 0;
-    std::uint8_t flags = 0;
+    std::uint8_t deviceFlags = 0;
 };
 
 class DeviceInfo : public InstrumentIdentity
@@ -38,8 +38,8 @@ public:
     ~DeviceInfo() { CloseConnection(); }
 
     void EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& interfaceAccess); // Throws CBaseException.
-    bool IsConnected() const { return m_provider.IsConnected(); }
-    CMuxKX20AccessSynchron& GetHartAccess() { return m_access; }
+    bool IsConnected() const { return m_connection.IsConnected(); }
+    CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
     // Closes the connection, and ends every wait for a response from the instrument. Sends a disconnect request to the
     // parent and waits for the response, unless `timeout` is 0. Returns false if the parent does not respond in time,
@@ -48,6 +48,6 @@ public:
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 
 private:
-    CMuxKX20CommProvider m_provider;
-    CMuxKX20AccessSynchron m_access;
+    CMuxKX20CommProvider m_connection;
+    CMuxKX20AccessSynchron m_hartAccess;
 };

@@ -30,12 +30,16 @@ static std::uint32_t GetParameterId(const EditRequest& request) { return ParseNu
 
 static bool IsEditAction(const EditRequest& request)
 {
-    return request.kind == EditRequestKind::PreEditActions || request.kind == EditRequestKind::PostEditAction;
+    return request.kind == EditRequestKind::RunPreEditActions || request.kind == EditRequestKind::RunPostEditAction;
 }
 
-bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind != EditRequestKind::PrintFunction; }
+bool EditRequest::NeedsDevice() const
+{
+    return storeId != c_offlineStoreId && kind != EditRequestKind::PrintDtmFunction;
+}
 
-CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, Queue queue)
+CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck,
+                           QueueAccess queue)
     : m_dtm(dtm),
       m_deviceModel(deviceModel),
       m_identityCheck(identityCheck),
@@ -47,8 +51,8 @@ CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIden
 Text CEditSession::EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
 {
     const auto storeValue = [&] { return m_deviceModel.GetUIService().SetEngineeringValue(store, parameter, value); };
-    const IVirtualMemory& online = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
-    if (store != c_onlineStore || !online.HasParameter(parameter)) return storeValue();
+    const IVirtualMemory& online = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStoreId);
+    if (store != c_onlineStoreId || !online.HasParameter(parameter)) return storeValue();
     const auto* const entered = dynamic_cast<const CPrimitiveParameter*>(online.GetParameter(parameter));
     return entered && entered->CanBeWritten() ? m_unsentValues.CreateEntry(parameter, storeValue) : storeValue();
 }
@@ -56,13 +60,13 @@ Text CEditSession::EnterValue(std::uint32_t store, std::uint32_t parameter, std:
 void CEditSession::DiscardUnsentValues()
 {
     m_unsentValues.DiscardAllEntries();
-    m_deviceModel.GetAuditService().DiscardCachedEvents(c_onlineStore);
+    m_deviceModel.GetAuditService().DiscardCachedEvents(c_onlineStoreId);
 }
 
 bool CEditSession::SubmitRequest(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
-    const bool isOnline = request.store != c_offlineStore;
+    const bool isOnline = request.storeId != c_offlineStoreId;
     switch (request.kind) {
     case EditRequestKind::CancelConsistencyUpload:
         if (request.argument != u"CancelConsistencyUpload") return true;
@@ -90,17 +94,17 @@ bool CEditSession::SubmitRequest(EditRequest request)
         break;
     }
 
-    if (m_queue.getCount() >= m_maximumQueueLength) return false;
+    if (m_queue.getCount() >= m_softQueueLimit) return false;
     switch (request.kind) {
     case EditRequestKind::BeginEditSession:
         optimizer.Clear();
         return m_queue.push(std::move(request), true);
-    case EditRequestKind::PrintFunction:
+    case EditRequestKind::PrintDtmFunction:
         return m_queue.push(std::move(request), true);
     case EditRequestKind::ReadParameter:
         return QueueRead(std::move(request));
-    case EditRequestKind::PreEditActions:
-    case EditRequestKind::PostEditAction:
+    case EditRequestKind::RunPreEditActions:
+    case EditRequestKind::RunPostEditAction:
         return QueueEditAction(std::move(request));
     default:
         return m_queue.push(std::move(request), false);
@@ -123,17 +127,17 @@ bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(parameter);
-    if (request.store == c_offlineStore) return m_queue.push(std::move(request), true);
+    if (request.storeId == c_offlineStoreId) return m_queue.push(std::move(request), true);
 
-    const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
+    const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStoreId);
     if (!store.GetPrimitiveParameter(parameter).CanBeWritten()) return false;
     request.entryNumber = m_unsentValues.GetLatestEntryNumber(parameter);
     for (const EditRequest& older : m_queue.takeMatching([&](const EditRequest& each) {
-             return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
+             return each.kind == EditRequestKind::WriteParameter && each.storeId == request.storeId &&
                     each.argument == request.argument;
          }))
         request.auditEvents.insert(request.auditEvents.end(), older.auditEvents.begin(), older.auditEvents.end());
-    for (Text& event : m_deviceModel.GetAuditService().TakeCachedEvents(c_onlineStore, parameter))
+    for (Text& event : m_deviceModel.GetAuditService().TakeCachedEvents(c_onlineStoreId, parameter))
         request.auditEvents.push_back(std::move(event));
     const std::uint32_t entry = request.entryNumber;
     if (m_queue.push(std::move(request), true)) return true;
@@ -153,7 +157,7 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
 // Queues an edit action. The user interfaces show a page that says "running" until the action is done.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
-    if (!HasEditAction(request)) return false;
+    if (!NeedsEditAction(request)) return false;
 
     const XmlDocument page =
         LoadXml(u"<MethodPage><UILayoutDescription/><ControlData/><Response/></MethodPage>").document;
@@ -166,13 +170,13 @@ bool CEditSession::QueueEditAction(EditRequest request)
     return false;
 }
 
-bool CEditSession::HasEditAction(const EditRequest& request) const
+bool CEditSession::NeedsEditAction(const EditRequest& request) const
 {
-    if (request.kind == EditRequestKind::PreEditActions) {
-        const XmlLoadResult data = LoadXml(m_deviceModel.GetUIService().GetViewData(request.store, request.argument));
+    if (request.kind == EditRequestKind::RunPreEditActions) {
+        const XmlLoadResult data = LoadXml(m_deviceModel.GetUIService().GetViewData(request.storeId, request.argument));
         return data && data.document.RootElement().AttributeValue(u"preEditActionFlag") == u"1";
     }
-    const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(request.store);
+    const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(request.storeId);
     const auto* parameter = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(GetParameterId(request)));
     return parameter && parameter->GetPostEditAction() != 0;
 }
@@ -184,9 +188,9 @@ void CEditSession::NotifyEditActionEnded() const
 
 void CEditSession::HandleRequest(const EditRequest& request)
 try {
-    if (request.kind == EditRequestKind::PrintFunction)
+    if (request.kind == EditRequestKind::PrintDtmFunction)
         return m_deviceModel.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.argument));
-    if (request.store == c_offlineStore)
+    if (request.storeId == c_offlineStoreId)
         HandleOfflineRequest(request);
     else if (IsCommunicationState(m_dtm.GetStatus().GetState()))
         HandleOnlineRequest(request);
@@ -210,14 +214,14 @@ void CEditSession::DropRequest(const EditRequest& request)
 void CEditSession::DropRequestAndReportLoss(const EditRequest& request)
 {
     DropRequest(request);
-    if (request.kind == EditRequestKind::WriteParameter && request.store != c_offlineStore)
+    if (request.kind == EditRequestKind::WriteParameter && request.storeId != c_offlineStoreId)
         NotifyWriteFailed(GetParameterId(request));
 }
 
 void CEditSession::NotifyWriteFailed(std::uint32_t parameter) const
 {
     const Text label =
-        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetParameter(parameter)->GetLabel();
+        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStoreId).GetParameter(parameter)->GetLabel();
     m_dtm.GetNotification().SignalError(Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(label)));
 }
 
@@ -247,7 +251,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = GetParameterId(request);
     CPrimitiveParameter& parameter =
-        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
+        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStoreId).GetPrimitiveParameter(id);
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
     const bool isAccepted = m_unsentValues.SendEntry(id, request.entryNumber, [&] {
@@ -272,15 +276,15 @@ void CEditSession::WriteToDevice(const EditRequest& request)
 
 void CEditSession::ExecuteEditAction(const EditRequest& request)
 {
-    const bool isBefore = request.kind == EditRequestKind::PreEditActions;
+    const bool isBefore = request.kind == EditRequestKind::RunPreEditActions;
     if (!m_deviceModel.GetIdentificationService().IsExpectedDeviceTypeConnected())
         return m_dtm.GetNotification().SignalError(
             GetLanguageText(isBefore ? u"PREEDIT_ACTION_DEVICE_DISCONNECT" : u"POSTEDIT_ACTION_DEVICE_DISCONNECT"));
     IUIService& ui = m_deviceModel.GetUIService();
     if (isBefore)
-        ui.ExecutePreEditActions(request.store, request.argument);
+        ui.ExecutePreEditActions(request.storeId, request.argument);
     else
-        ui.ExecutePostEditAction(request.store, GetParameterId(request));
+        ui.ExecutePostEditAction(request.storeId, GetParameterId(request));
 }
 
 void CEditSession::HandleOfflineRequest(const EditRequest& request)
@@ -292,9 +296,9 @@ void CEditSession::HandleOfflineRequest(const EditRequest& request)
         return AcceptOfflineChanges();
     case EditRequestKind::DiscardChanges:
         return DiscardOfflineChanges();
-    case EditRequestKind::UserDocumentation:
-        return RegisterDocumentation(request.argument);
-    case EditRequestKind::AuditTrailEvent: {
+    case EditRequestKind::AddUserDocumentation:
+        return RegisterFunctionDocumentation(request.argument);
+    case EditRequestKind::LogAuditTrailEvent: {
         IAuditService& audit = m_deviceModel.GetAuditService();
         if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(request.argument);
         return;
@@ -308,11 +312,11 @@ void CEditSession::AcceptOfflineChanges()
 {
     IAuditService& audit = m_deviceModel.GetAuditService();
     const bool hasChanged =
-        m_deviceModel.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyBeforeImage();
+        m_deviceModel.GetParameters().GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyBeforeImage();
     if (const AuditTransaction transaction(audit); transaction.IsOpen())
-        audit.CommitCachedEvents(c_offlineStore);
+        audit.CommitCachedEvents(c_offlineStoreId);
     else
-        audit.DiscardCachedEvents(c_offlineStore);
+        audit.DiscardCachedEvents(c_offlineStoreId);
     if (!hasChanged) return;
 
     m_dtm.GetStatus().SetDataSetState(FdtDataSetState::ValidModified);
@@ -322,14 +326,14 @@ void CEditSession::AcceptOfflineChanges()
 
 void CEditSession::DiscardOfflineChanges()
 {
-    m_deviceModel.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().RefreshBeforeImage();
-    m_deviceModel.GetAuditService().DiscardCachedEvents(c_offlineStore);
+    m_deviceModel.GetParameters().GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().RefreshBeforeImage();
+    m_deviceModel.GetAuditService().DiscardCachedEvents(c_offlineStoreId);
 }
 
 // `document` has this form:
 //
-//     <UserDocumentation functionId='..'><DocumentationData>..</DocumentationData></UserDocumentation>
-void CEditSession::RegisterDocumentation(const Text& document)
+//     <AddUserDocumentation functionId='..'><DocumentationData>..</DocumentationData></AddUserDocumentation>
+void CEditSession::RegisterFunctionDocumentation(const Text& document)
 {
     const XmlDocument loaded = LoadXml(document).document;
     const Text function = loaded.SelectOne(u"//UserDocumentation").AttributeValue(u"functionId").value_or(Text());

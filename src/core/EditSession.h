@@ -21,7 +21,7 @@ class IDeviceModel;
 
 struct EditRequest
 {
-    std::uint32_t store = 0;
+    std::uint32_t storeId = 0;
     EditRequestKind kind{};
     Text argument{};                 // Depends on `kind`. For a read or write: the id of the parameter.
     Text requester{};                // For a read: the user interface, which can cancel its own reads.
@@ -36,7 +36,7 @@ class CEditSession
 public:
     // Functions that access the command worker's queue. `push` returns false if the queue rejects the request.
     // `takeMatching` removes and returns the requests for which `isMatch` returns true.
-    struct Queue
+    struct QueueAccess
     {
         std::function<bool(EditRequest request, bool atFront)> push;
         std::function<std::vector<EditRequest>(const std::function<bool(const EditRequest&)>& isMatch)> takeMatching;
@@ -44,7 +44,7 @@ public:
     };
 
     // The arguments must outlive this object.
-    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, Queue queue);
+    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, QueueAccess queue);
 
     // Stores a value that the user entered. To send it to the device, submit a write request. Returns an error message,
     // or an empty string if the value is valid.
@@ -68,27 +68,27 @@ public:
     void DropRequestAndReportLoss(const EditRequest& request);
 
     // Once the queue has this length, SubmitRequest() accepts only the user's changes, and cancel and drop requests.
-    void SetMaximumQueueLength(std::size_t length) { m_maximumQueueLength = length; }
+    void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:
     void DropRequest(const EditRequest& request);
     void NotifyWriteFailed(std::uint32_t parameter) const;
     bool QueueWrite(EditRequest request);
     bool QueueEditAction(EditRequest request);
-    bool HasEditAction(const EditRequest& request) const;
+    bool NeedsEditAction(const EditRequest& request) const;
     void HandleOfflineRequest(const EditRequest& request);
     void HandleOnlineRequest(const EditRequest& request);
     void WriteToDevice(const EditRequest& request);
     void ExecuteEditAction(const EditRequest& request);
     void AcceptOfflineChanges();
     void DiscardOfflineChanges();
-    void RegisterDocumentation(const Text& document);
+    void RegisterFunctionDocumentation(const Text& document);
     void NotifyEditActionEnded() const; // Closes the page that QueueEditAction() shows.
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;
     CDeviceIdentityCheck& m_identityCheck;
-    const Queue m_queue;
+    const QueueAccess m_queue;
     CUnsentValues m_unsentValues;
-    std::atomic<std::size_t> m_maximumQueueLength = 20;
+    std::atomic<std::size_t> m_softQueueLimit = 20;
 };

@@ -18,6 +18,6 @@ Text file_exception::GetText() const
     return m_error == 0 ? text : text + u", Last error: " + GetSystemErrorText();
 }
 
-Text file_exception::GetSystemErrorText() const { return m_error == 0 ? Text() : Files::ErrorText(m_error); }
+Text file_exception::GetSystemErrorText() const { return m_error == 0 ? Text() : Files::GetErrnoText(m_error); }
 
 } // namespace FileHandling

@@ -23,7 +23,7 @@ Text MuxEvent::ToXml() const
 {
     return Format(u"<?xml version=\"1.0\"?><EventLog logEventNumber=\"%u\" numberOfEvents=\"%u\" time=\"%s\" "
                   u"loopNumber=\"%u\" logText=\"%s\"/>",
-                  number, unacknowledgedCount, time, loop, EscapeXml(text));
+                  eventNumber, unacknowledgedCount, timeInSeconds, loop, EscapeXml(text));
 }
 
 bool CMuxEventLog::ReadNextEvent(std::uint8_t acknowledgedNumber, MuxModel model, MuxEvent& event)
@@ -32,15 +32,15 @@ try {
     CBinaryData data;
     data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
     // If the response is empty, this throws before the event is logged as acknowledged.
-    event.number = data[0];
+    event.eventNumber = data[0];
     if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];
-    if (event.number == 0) return true;
+    if (event.eventNumber == 0) return true;
 
     constexpr std::uint32_t ticksInSecond = 32000;
     const std::uint32_t ticks =
         std::uint32_t{data[2]} << 24 | std::uint32_t{data[3]} << 16 | std::uint32_t{data[4]} << 8 | data[5];
-    event.time = NumberToText(ticks / ticksInSecond);
+    event.timeInSeconds = NumberToText(ticks / ticksInSecond);
 
     std::uint32_t next = 7;
     if (model == MuxModel::KX20) {
@@ -72,7 +72,7 @@ Text CMuxEventLog::RequestNextEvent(std::uint8_t acknowledgedNumber)
             throw CBaseException(here, BaseErrorCode::CommunicationError, NumberToText(status.responseCode));
         if (!isBusy || retries == maximumRetries) return response;
         m_communication.Pause(milliseconds(500));
-        if (m_communication.HasEnded()) throw CBaseException(here, BaseErrorCode::ConnectionAborted);
+        if (m_communication.IsShuttingDown()) throw CBaseException(here, BaseErrorCode::ConnectionAborted);
     }
 }
 
@@ -81,8 +81,9 @@ void CMuxEventLog::LogAcknowledgedEvent()
     if (!m_unacknowledgedEvent) return;
     m_logger.LogLine(Format(u"\nEvent Log Acknowledged \nLog_Event_Number=%u, Number_Of_Events=%u, Time=%s, "
                             u"Loop_Number=%u\nLog_Text=%s\n\n",
-                            m_unacknowledgedEvent->number, m_unacknowledgedEvent->unacknowledgedCount,
-                            m_unacknowledgedEvent->time, m_unacknowledgedEvent->loop, m_unacknowledgedEvent->text));
+                            m_unacknowledgedEvent->eventNumber, m_unacknowledgedEvent->unacknowledgedCount,
+                            m_unacknowledgedEvent->timeInSeconds, m_unacknowledgedEvent->loop,
+                            m_unacknowledgedEvent->text));
     m_unacknowledgedEvent.reset();
 }
 

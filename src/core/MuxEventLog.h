@@ -14,9 +14,9 @@ class IHartAccess;
 // An event from the multiplexer's event log. `number` is 0 if there is no event.
 struct MuxEvent
 {
-    std::uint8_t number = 0;
+    std::uint8_t eventNumber = 0;
     std::uint8_t unacknowledgedCount = 0; // The number of unacknowledged events, including this one.
-    Text time{};                          // In seconds.
+    Text timeInSeconds{};                 // In seconds.
     std::uint16_t loop = 0;
     Text text{};
 

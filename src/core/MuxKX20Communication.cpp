@@ -25,20 +25,20 @@ void CMuxKX20Communication::Initialize(Dependencies dependencies, const std::fil
                                        std::span<const std::uint8_t> scrambleKey)
 {
     m_dependencies = std::make_unique<Dependencies>(std::move(dependencies));
-    m_hasEnded.Clear();
-    m_isAllowed = Allowed::Undecided;
+    m_shutdownStarted.Clear();
+    m_isMuxAllowed = MuxAllowed::Undecided;
     m_hartDatabase = {};
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
     } catch (...) {
         LogException(m_dependencies->status.GetTag());
     }
-    if (!allowedMultiplexers.empty()) m_allowedDevices.LoadAllowedDevices(allowedMultiplexers, scrambleKey);
+    if (!allowedMultiplexers.empty()) m_allowedMultiplexers.LoadAllowedDevices(allowedMultiplexers, scrambleKey);
 }
 
 void CMuxKX20Communication::SignalError(std::u16string_view textKey) const
 {
-    if (!HasEnded()) m_dependencies->notification.SignalError(GetLanguageText(textKey));
+    if (!IsShuttingDown()) m_dependencies->notification.SignalError(GetLanguageText(textKey));
 }
 
 bool CMuxKX20Communication::SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command,
@@ -58,7 +58,7 @@ bool CMuxKX20Communication::SendWithRetries(const char16_t* here, IHartAccess& t
             return false;
         }
         LogMux(here, Format(u"Cmd %u error. response code: %u", command, status.responseCode));
-        if (HasEnded()) return false;
+        if (IsShuttingDown()) return false;
         if (attempt == c_attempts) {
             LogMux(here, Format(u"Cmd %u failed: retry limit reached.", command));
             return false;
@@ -94,23 +94,23 @@ void CMuxKX20Communication::EnsureSynchronConnected()
     constexpr auto here = u"CMuxKX20Communication::EnsureSynchronConnected";
     CHartAccessSynchron& multiplexer = m_dependencies->multiplexer;
     if (!multiplexer.IsConnected()) {
-        if (HasEnded()) throw CBaseException(here, BaseErrorCode::NotConnected);
+        if (IsShuttingDown()) throw CBaseException(here, BaseErrorCode::NotConnected);
         multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->getPollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
     // The device model shares this connection. If it has reconnected, a different multiplexer may respond now.
     const std::uint32_t connection = multiplexer.GetConnectCount();
-    if (std::exchange(m_lastConnectCount, connection) == connection) return;
-    m_isAllowed = Allowed::Undecided;
-    if (!GetDeviceInfos().empty()) IdentifyMultiplexer();
+    if (std::exchange(m_checkedConnectCount, connection) == connection) return;
+    m_isMuxAllowed = MuxAllowed::Undecided;
+    if (!GetDeviceInfos().empty()) CheckMultiplexerIdentity();
 }
 
 // Reads the multiplexer's identity and checks whether the multiplexer is allowed. It may have been replaced since the
 // last connect, or the user may have changed the polling address. If a different multiplexer responds, the list of
 // instruments is cleared. If there is no response, the list is kept.
-void CMuxKX20Communication::IdentifyMultiplexer()
+void CMuxKX20Communication::CheckMultiplexerIdentity()
 {
-    if (m_isAllowed != Allowed::Undecided) return;
+    if (m_isMuxAllowed != MuxAllowed::Undecided) return;
     Text response;
     if (!SendCommand(HartCommand::ReadIdentity, response, u"", milliseconds(500))) return;
     CBinaryData identity;
@@ -122,16 +122,16 @@ void CMuxKX20Communication::IdentifyMultiplexer()
         ClearResetFlag();
         m_multiplexerAddress = address;
     }
-    const bool isAllowed = m_allowedDevices.IsAllowed(
+    const bool isAllowed = m_allowedMultiplexers.IsAllowed(
         {address.manufacturerId, address.deviceTypeId, m_dependencies->muxType.GetModelCode()});
-    m_isAllowed = isAllowed ? Allowed::Yes : Allowed::No;
+    m_isMuxAllowed = isAllowed ? MuxAllowed::Yes : MuxAllowed::No;
 }
 
 void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
-    if (!HasEnded()) device.EnsureConnected(m_dependencies->status, m_dependencies->interfaceAccess);
-    if (!HasEnded()) return;
-    // End() was called while this connection was being opened, so AbortConnections() may have missed it.
+    if (!IsShuttingDown()) device.EnsureConnected(m_dependencies->status, m_dependencies->interfaceAccess);
+    if (!IsShuttingDown()) return;
+    // BeginShutdown() was called while this connection was being opened, so AbortConnections() may have missed it.
     device.CloseConnection(milliseconds(0));
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
@@ -146,7 +146,7 @@ try {
     } catch (const CBaseException& error) {
         // If the parent rejected the request, the multiplexer never received it, and a new connection would not help.
         const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
-        if (isRejected || HasEnded()) throw;
+        if (isRejected || IsShuttingDown()) throw;
     }
     // Close the old connection, unless the parent has already done so.
     if (m_dependencies->multiplexer.IsConnected()) m_dependencies->multiplexer.Abort();
@@ -158,10 +158,10 @@ try {
 
 bool CMuxKX20Communication::EnsureAMSMode()
 {
-    return TryWithReconnect([this] { return SetAMSMode(); });
+    return TryWithReconnect([this] { return SendAMSModeCommand(); });
 }
 
-bool CMuxKX20Communication::SetAMSMode()
+bool CMuxKX20Communication::SendAMSModeCommand()
 {
     constexpr auto here = u"CMuxKX20Communication::EnsureAMSMode";
     LogMux(here, u"Send cmd 247 to put device in AMS mode.");
@@ -176,7 +176,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
     constexpr std::chrono::minutes c_responseTimeout{1}; // Keep this short, because all other commands must wait.
-    const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
+    const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
@@ -184,7 +184,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
     const int limit = static_cast<int>(m_dependencies->muxType.GetResetPollLimit());
     milliseconds lastResponse = Clock::GetMonotonicTime();
     for (int attempt = 1; !mustEnd(); ++attempt) {
-        const std::optional<bool> hasRestarted = HasRestarted();
+        const std::optional<bool> hasRestarted = HasFinishedRestart();
         if (hasRestarted) lastResponse = Clock::GetMonotonicTime();
         const bool isDone = hasRestarted.value_or(false);
         if (isDone || attempt >= limit || Clock::GetMonotonicTime() - lastResponse >= c_responseTimeout) {
@@ -201,7 +201,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
 
 // During a restart, errors are normal: the multiplexer may be busy or not respond, and the parent may close the
 // connection.
-std::optional<bool> CMuxKX20Communication::HasRestarted()
+std::optional<bool> CMuxKX20Communication::HasFinishedRestart()
 try {
     EnsureSynchronConnected();
     HARTStatus status;
@@ -220,23 +220,23 @@ try {
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
-    m_isAllowed = Allowed::Undecided;
+    m_isMuxAllowed = MuxAllowed::Undecided;
     try {
         EnsureSynchronConnected();
-        IdentifyMultiplexer();
+        CheckMultiplexerIdentity();
     } catch (...) {
         LogException(m_dependencies->status.GetTag());
     }
-    return m_isAllowed == Allowed::Yes;
+    return m_isMuxAllowed == MuxAllowed::Yes;
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
 {
     if (!m_dependencies) return false;
-    if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
+    if (m_isMuxAllowed != MuxAllowed::Undecided) return m_isMuxAllowed == MuxAllowed::Yes;
     return TryWithReconnect([this] {
-        IdentifyMultiplexer();
-        return m_isAllowed == Allowed::Yes;
+        CheckMultiplexerIdentity();
+        return m_isMuxAllowed == MuxAllowed::Yes;
     });
 }
 
@@ -347,11 +347,11 @@ bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
     const bool hasResponded = sendAndRead(HartCommand::ReadIdentity,
                                           [&](CBinaryData& data) {
                                               identity.pollingAddress = 0;
-                                              identity.universalRevision = data[4];
+                                              identity.universalCommandRevision = data[4];
                                               identity.deviceRevision = data[5];
                                               identity.softwareRevision = data[6];
                                               identity.hardwareRevision = Format(u"%d.%d", data[7] >> 3, data[7] & 7);
-                                              identity.flags = data[8];
+                                              identity.deviceFlags = data[8];
                                               identity.deviceId =
                                                   static_cast<std::uint32_t>(data[9] << 16 | data[10] << 8 | data[11]);
                                           }) &&

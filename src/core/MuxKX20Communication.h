@@ -49,16 +49,16 @@ public:
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // End() starts to shut down the communication. Scans, pauses and retries stop at their next step, and no connection
-    // can be opened until the next call of Initialize(). Both functions are thread-safe.
-    void End() { m_hasEnded.Set(); }
-    bool HasEnded() const { return m_hasEnded.Wait(std::chrono::milliseconds(0)); }
+    // BeginShutdown() starts to shut down the communication. Scans, pauses and retries stop at their next step, and no
+    // connection can be opened until the next call of Initialize(). Both functions are thread-safe.
+    void BeginShutdown() { m_shutdownStarted.Set(); }
+    bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); }
 
-    // Waits for `duration`, but returns early if End() is called.
-    void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_hasEnded); }
+    // Waits for `duration`, but returns early if BeginShutdown() is called.
+    void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }
 
-    // Shows an error message. `textKey` is a key in the language file. Has no effect after End(), because errors are
-    // expected during shutdown.
+    // Shows an error message. `textKey` is a key in the language file. Has no effect after BeginShutdown(), because
+    // errors are expected during shutdown.
     void SignalError(std::u16string_view textKey) const;
 
     // SendCommand() sends a command to the multiplexer, and SendHARTDeviceCommand() to an instrument. `request` and
@@ -66,7 +66,7 @@ public:
     // to 50 attempts.
     //
     // They return false if the device reports an error, if the transmission fails, or if the device is still busy after
-    // the last attempt or when End() is called. They throw CBaseException if the device does not respond.
+    // the last attempt or when BeginShutdown() is called. They throw CBaseException if the device does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
@@ -88,7 +88,7 @@ public:
     bool IsAllowedMuxConnectedCached();
 
     // Returns true if the last check found a multiplexer that is not allowed.
-    bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; }
+    bool HasFoundForbiddenMux() const { return m_isMuxAllowed == MuxAllowed::No; }
 
     using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
@@ -98,8 +98,8 @@ public:
     //
     // Returns false if the restart takes too long, or if the multiplexer does not respond for a minute.
     //
-    // Also returns false if `isCancelled` returns true or End() is called. IsRestarting() then stays true, even after
-    // the next Initialize(), and the next caller that needs the multiplexer must wait again.
+    // Also returns false if `isCancelled` returns true or BeginShutdown() is called. IsRestarting() then stays true,
+    // even after the next Initialize(), and the next caller that needs the multiplexer must wait again.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
@@ -145,16 +145,16 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    void IdentifyMultiplexer(); // Sets m_isAllowed, unless it is already decided.
+    void CheckMultiplexerIdentity(); // Sets m_isMuxAllowed, unless it is already decided.
 
     // Calls `sendCommand`, which must send a command to the multiplexer and return true on success. If the multiplexer
     // does not respond, opens a new connection and calls `sendCommand` again.
     bool TryWithReconnect(const std::function<bool()>& sendCommand);
 
-    bool SetAMSMode(); // Throws CBaseException if the multiplexer does not respond.
+    bool SendAMSModeCommand(); // Throws CBaseException if the multiplexer does not respond.
 
     // Asks the multiplexer once whether it has finished its restart. Returns nullopt if it does not respond.
-    std::optional<bool> HasRestarted();
+    std::optional<bool> HasFinishedRestart();
 
     bool SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
                          std::u16string_view request, std::chrono::milliseconds retryWait);
@@ -164,16 +164,16 @@ private:
     static void CloseConnections(const Devices& devices) noexcept;
 
     std::unique_ptr<Dependencies> m_dependencies; // Null before Initialize().
-    mutable Event m_hasEnded{Event::Reset::Manual};
+    mutable Event m_shutdownStarted{Event::Reset::Manual};
     XmlDocument m_hartDatabase;
-    CAllowedMuxManager m_allowedDevices;
-    enum class Allowed
+    CAllowedMuxManager m_allowedMultiplexers;
+    enum class MuxAllowed
     {
         Undecided,
         Yes,
         No
-    } m_isAllowed = Allowed::Undecided;
-    std::uint32_t m_lastConnectCount = 0;                // If the connect count has changed, m_isAllowed is outdated.
+    } m_isMuxAllowed = MuxAllowed::Undecided;
+    std::uint32_t m_checkedConnectCount = 0; // If the connect count has changed, m_isMuxAllowed is outdated.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
     bool m_isRestarting = false;                         // Stays true if WaitForRestart() is cancelled.

@@ -71,7 +71,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
     }
     // Clear the list before notifying the callback, which reads the list.
     if (IsFullScan()) m_communication.ClearDeviceMap();
-    if (MustEnd())
+    if (MustStop())
         NotifyCancelled();
     else
         NotifyResult(false, u"scan_failed");
@@ -93,7 +93,7 @@ void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
         ReadInstrumentAddresses();
         ThrowIfCancelled();
         NotifyProgress(20);
-        LogScan(Format(u"After cmd 130. Receive instruments: %u", m_devicesWithoutLoop.size()));
+        LogScan(Format(u"After cmd 130. Receive instruments: %u", m_devicesWithUnknownLoop.size()));
         ReadInstrumentLoops();
         if (IsFullScan())
             LogScan(Format(u"Finally, found instruments: %u Expected: %d", m_communication.GetDeviceInfos().size(),
@@ -157,19 +157,19 @@ void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
     // after this many in a row.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
-    while (static_cast<int>(m_devicesWithoutLoop.size()) < m_expectedInstrumentCount) {
-        const std::size_t received = m_devicesWithoutLoop.size();
+    while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
+        const std::size_t received = m_devicesWithUnknownLoop.size();
         const CBinaryData response = FromHex(Send(
             HartCommand::ReadInstrumentList,
             ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}), milliseconds(500)));
         for (std::size_t offset = 2; offset + 5 <= response.GetSize(); offset += 5) {
             InstrumentIdentity identity{.address = ReadAddress(response, offset)};
             m_communication.GetNamesFromHartDB(identity);
-            m_devicesWithoutLoop.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
+            m_devicesWithUnknownLoop.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
         }
-        emptyResponses = m_devicesWithoutLoop.size() == received ? emptyResponses + 1 : 0;
+        emptyResponses = m_devicesWithUnknownLoop.size() == received ? emptyResponses + 1 : 0;
         if (emptyResponses == c_maximumEmptyResponses) LogAndThrow(u"Cmd 130 failed.");
-        NotifyProgress(10 + static_cast<int>(m_devicesWithoutLoop.size()) * 10 / m_expectedInstrumentCount);
+        NotifyProgress(10 + static_cast<int>(m_devicesWithUnknownLoop.size()) * 10 / m_expectedInstrumentCount);
         ThrowIfCancelled();
     }
 }
@@ -178,7 +178,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
 {
     constexpr std::size_t c_instrumentsPerRequest = 22; // As many as fit into one request.
     constexpr std::size_t c_groupSize = 6;
-    const Devices devices = m_devicesWithoutLoop;
+    const Devices devices = m_devicesWithUnknownLoop;
     for (std::size_t first = 0; first < devices.size(); first += c_instrumentsPerRequest) {
         const std::size_t end = std::min(first + c_instrumentsPerRequest, devices.size());
         std::vector<std::uint8_t> request;
@@ -190,7 +190,8 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
                             address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});
         }
         ThrowIfCancelled();
-        ProcessLoopResponse(FromHex(Send(HartCommand::ReadInstrumentStaticData, ToHex(request), milliseconds(500))));
+        AddInstrumentsFromResponse(
+            FromHex(Send(HartCommand::ReadInstrumentStaticData, ToHex(request), milliseconds(500))));
     }
 }
 
@@ -199,19 +200,19 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
 //     5 bytes    the long address
 //     1 byte     the number of bytes that follow: 5 if the instrument was found, 1 if it was removed
 //     5 bytes    if found: unused, loop, polling address, unused, number of preambles
-void CMuxKX20Communication::Scan::ProcessLoopResponse(const CBinaryData& response)
+void CMuxKX20Communication::Scan::AddInstrumentsFromResponse(const CBinaryData& response)
 {
     constexpr std::uint8_t c_found = 5;
     for (std::size_t offset = 0; offset + 7 <= response.GetSize();) {
         const HartLongAddress address = ReadAddress(response, offset);
         const bool isFound = response[offset + 5] == c_found && offset + 11 <= response.GetSize();
 
-        const auto place =
-            std::ranges::find_if(m_devicesWithoutLoop, [&](const auto& device) { return device->address == address; });
+        const auto place = std::ranges::find_if(m_devicesWithUnknownLoop,
+                                                [&](const auto& device) { return device->address == address; });
         std::shared_ptr<DeviceInfo> device;
-        if (place != m_devicesWithoutLoop.end()) {
+        if (place != m_devicesWithUnknownLoop.end()) {
             device = std::move(*place);
-            m_devicesWithoutLoop.erase(place);
+            m_devicesWithUnknownLoop.erase(place);
         }
         if (isFound && (IsFullScan() || response[offset + 7] == m_loop)) {
             ThrowIfCancelled();
@@ -267,7 +268,7 @@ Text CMuxKX20Communication::Scan::Send(std::uint8_t command, std::u16string_view
 
 void CMuxKX20Communication::Scan::ThrowIfCancelled() const
 {
-    if (MustEnd()) throw CancelledException();
+    if (MustStop()) throw CancelledException();
 }
 
 void CMuxKX20Communication::Scan::NotifyProgress(int percent) const

@@ -36,12 +36,12 @@ private:
     int ReadInstrumentCount();
     void ReadInstrumentAddresses();
     void ReadInstrumentLoops();
-    void ProcessLoopResponse(const CBinaryData& response);
+    void AddInstrumentsFromResponse(const CBinaryData& response);
     void SetDeviceBeingIdentified(std::shared_ptr<DeviceInfo> device);
     void AddInstrument(const std::shared_ptr<DeviceInfo>& device);
 
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);
-    bool MustEnd() const { return m_isCancelled() || m_communication.HasEnded(); }
+    bool MustStop() const { return m_isCancelled() || m_communication.IsShuttingDown(); }
     void ThrowIfCancelled() const;
     bool IsFullScan() const { return m_loop < 0; }
 
@@ -54,5 +54,5 @@ private:
     const std::int32_t m_loop;
     IProgressCallback* const m_callback;
     int m_expectedInstrumentCount = 0; // As reported by the multiplexer.
-    Devices m_devicesWithoutLoop;
+    Devices m_devicesWithUnknownLoop;
 };

@@ -29,15 +29,15 @@ static bool IsTransfer(const CommandRequest& request)
 
 void CParameterTransfer::Cancel(const Text& invokeId)
 {
-    const auto queued =
-        m_commands.TakeIf([&](const auto& each) { return IsTransfer(*each) && each->text == invokeId; });
+    const auto queued = m_commands.TakeIf(
+        [&](const auto& each) { return IsTransfer(*each) && each->methodNameOrInvokeId == invokeId; });
     for (const auto& request : queued)
         DropTransferRequest(*request);
     if (!queued.empty()) return;
 
     const std::scoped_lock lock(m_mutex);
     if (!m_runningTransfer)
-        m_cancelledInvokeId = invokeId;
+        m_invokeIdCancelledBeforeStart = invokeId;
     else if (m_runningTransfer->GetInvokeId() == invokeId)
         m_runningTransfer->Cancel(invokeId);
 }
@@ -46,9 +46,9 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
 {
     m_dtm.GetUIManager().NotifyAllControls(GetEndNotification(request.code), u"Canceled");
     if (request.code == CommandRequestCode::UploadParameters)
-        m_dtm.GetNotification().SignalUploadFinished(request.text, false);
+        m_dtm.GetNotification().SignalUploadFinished(request.methodNameOrInvokeId, false);
     else
-        m_dtm.GetNotification().SignalDownloadFinished(request.text, false);
+        m_dtm.GetNotification().SignalDownloadFinished(request.methodNameOrInvokeId, false);
 }
 
 // Locks the data set and calls `perform`, which runs the transfer and returns true on success. If `perform` throws, the
@@ -60,14 +60,15 @@ CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest&
         const std::scoped_lock lock(m_mutex);
         m_runningTransfer = running;
         service.ClearCancellation();
-        if (running && std::exchange(m_cancelledInvokeId, std::nullopt) == request.text) service.Cancel(request.text);
+        if (running && std::exchange(m_invokeIdCancelledBeforeStart, std::nullopt) == request.methodNameOrInvokeId)
+            service.Cancel(request.methodNameOrInvokeId);
     };
-    service.SetInvokeId(request.text);
+    service.SetInvokeId(request.methodNameOrInvokeId);
     setRunning(&service);
     Result result;
     try {
-        result.isLocked = m_dtm.GetPersistenceManager().LockDataSet();
-        if (result.isLocked) result.hasSucceeded = perform(result.isCancelled);
+        result.isDataSetLocked = m_dtm.GetPersistenceManager().LockDataSet();
+        if (result.isDataSetLocked) result.hasSucceeded = perform(result.isCancelled);
     } catch (...) {
         LogException(m_dtm.GetStatus().GetTag());
         m_dtm.GetUIManager().NotifyAllControls(GetEndNotification(request.code), u"Error");
@@ -82,15 +83,16 @@ void CParameterTransfer::Upload(const CommandRequest& request)
     const Result result =
         RunTransfer(request, upload, [&](bool& isCancelled) { return upload.PerformUploadFromDevice(isCancelled); });
 
-    if (!result.isLocked)
+    if (!result.isDataSetLocked)
         m_dtm.GetNotification().SignalError(GetLanguageText(u"LOCKING_DATASET_FAILED_UPLOAD_PARAMETERS_NOT_PERFORMED"));
     else if (result.hasSucceeded)
         m_deviceModel.GetOnlineConsistencyService().SetOnlineDataSetConsistent();
     else if (!result.isCancelled)
         m_dtm.GetNotification().SignalError(u"Upload parameters failed.");
-    if (!result.isCancelled) m_dtm.GetNotification().SignalUploadFinished(request.text, result.hasSucceeded);
+    if (!result.isCancelled)
+        m_dtm.GetNotification().SignalUploadFinished(request.methodNameOrInvokeId, result.hasSucceeded);
 
-    if (result.isLocked) m_dtm.GetPersistenceManager().UnlockDataSet();
+    if (result.isDataSetLocked) m_dtm.GetPersistenceManager().UnlockDataSet();
     if (result.isCancelled) m_dtm.GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Canceled");
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Success");
 }
@@ -100,7 +102,7 @@ void CParameterTransfer::Download(const CommandRequest& request)
     IDownloadService& download = m_deviceModel.GetDownloadService();
     const Result result = RunTransfer(request, download,
                                       [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
-    if (result.isLocked)
+    if (result.isDataSetLocked)
         m_communication.EnsureAMSMode(); // The download may have ended AMS mode.
     else
         m_dtm.GetNotification().SignalError(
@@ -110,9 +112,9 @@ void CParameterTransfer::Download(const CommandRequest& request)
         m_dtm.GetNotification().SignalProgress(u"", 100, false);
         m_dtm.GetUIManager().NotifyAllControls(DtmNotification::DownloadHasEnded, u"Canceled");
     } else {
-        m_dtm.GetNotification().SignalDownloadFinished(request.text, result.hasSucceeded);
+        m_dtm.GetNotification().SignalDownloadFinished(request.methodNameOrInvokeId, result.hasSucceeded);
     }
-    if (!result.isLocked) return;
+    if (!result.isDataSetLocked) return;
     m_dtm.GetPersistenceManager().UnlockDataSet();
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::DownloadHasEnded, u"Success");
 }

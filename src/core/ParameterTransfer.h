@@ -40,7 +40,7 @@ public:
 private:
     struct Result
     {
-        bool isLocked = false; // If true, the caller must unlock the data set.
+        bool isDataSetLocked = false; // If true, the caller must unlock the data set.
         bool hasSucceeded = false;
         bool isCancelled = false;
     };
@@ -56,5 +56,5 @@ private:
     ITransferService* m_runningTransfer = nullptr;
 
     // Set if Cancel() finds the transfer neither in the queue nor running. The command worker may be about to start it.
-    std::optional<Text> m_cancelledInvokeId;
+    std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

@@ -7,7 +7,10 @@
 #include "framework/communication/HARTStatus.h"
 #include "framework/communication/IHartAccess.h"
 
-bool CTypeKX21_22::IsChannelAvailable(std::uint8_t loop) const { return (m_installedModules >> (loop / 16) & 1) != 0; }
+bool CTypeKX21_22::IsChannelAvailable(std::uint8_t loop) const
+{
+    return (m_installedModuleMask >> (loop / 16) & 1) != 0;
+}
 
 void CTypeKX21_22::ReadConfiguration(IHartAccess& multiplexer)
 try {
@@ -19,7 +22,7 @@ try {
     // default, which is the machine's byte order.
     CBinaryData response;
     response.FromHexString(SendCommandAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
-    if (response.GetSize() >= 3 && response[0] == c_readModules) m_installedModules = response.ReadWord(1);
+    if (response.GetSize() >= 3 && response[0] == c_readModules) m_installedModuleMask = response.ReadWord(1);
 } catch (...) {
     LogException(u"Zorvik KX21/22 Multiplexer");
 }

@@ -13,9 +13,10 @@ public:
     bool IsChannelAvailable(std::uint8_t loop) const override;
     // On failure, logs the error and keeps the previous list of modules.
     void ReadConfiguration(IHartAccess& multiplexer) override;
-    void ResetConfiguration() override { m_installedModules = c_allModules; }
+    void ResetConfiguration() override { m_installedModuleMask = c_allModules; }
 
 private:
     static constexpr std::uint16_t c_allModules = 0xFFFF;
-    std::atomic<std::uint16_t> m_installedModules = c_allModules; // One bit for each module. Bit 0 is the first module.
+    std::atomic<std::uint16_t> m_installedModuleMask =
+        c_allModules; // One bit for each module. Bit 0 is the first module.
 };

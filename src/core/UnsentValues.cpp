@@ -8,7 +8,7 @@
 
 CPrimitiveParameter& CUnsentValues::GetParameter(std::uint32_t id) const
 {
-    return m_parameters.GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
+    return m_parameters.GetVirtualMemory(c_onlineStoreId).GetPrimitiveParameter(id);
 }
 
 Text CUnsentValues::CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue)
@@ -48,7 +48,7 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         const std::lock_guard lock(*m_parameters.GetLock());
         GetParameter(parameter).SetTransmitData(*deviceValue);
     }
-    m_parameters.GetVirtualMemory(c_onlineStore)
+    m_parameters.GetVirtualMemory(c_onlineStoreId)
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 

@@ -7,8 +7,8 @@
 namespace DtmNotification {
 enum : std::int32_t
 {
-    DtmInfo = 1,       // A DTMInfo document that contains only the changed attribute, e.g. the DTM's state.
-    ExplorerEvent = 3, // The text of the event. Sent only to the frame's explorer view.
+    DtmInfoChanged = 1, // A DTMInfo document that contains only the changed attribute, e.g. the DTM's state.
+    ExplorerEvent = 3,  // The text of the event. Sent only to the frame's explorer view.
 
     // For these notifications, the string is the id of the parameter.
     ValueReceived = 100,        // The parameter was read. Also sent if the device returned no value.
@@ -32,8 +32,8 @@ enum : std::int32_t
     UploadHasEnded = 503,
 
     // Sent by CHARTCommunicationService to report the status in a device's response.
-    CommunicationError = 550, // The communication status as a decimal number.
-    ResponseCode = 551,       // A ResponseCodeInfo document.
+    CommunicationError = 550,   // The communication status as a decimal number.
+    ResponseCodeReceived = 551, // A ResponseCodeInfo document.
 
     // Sent by CDTMCoreImpl to the instrument list control during a scan for instruments.
     InstrumentListProgress = 600, // The progress in percent.

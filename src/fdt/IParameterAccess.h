@@ -1,5 +1,5 @@
 // The online parameterization control uses this interface to read and edit the device's parameters. `storeId` is
-// c_offlineStore for the values in the data set, or c_onlineStore for those in the device.
+// c_offlineStoreId for the values in the data set, or c_onlineStoreId for those in the device.
 #pragma once
 
 #include "fdt/ParameterStore.h"
@@ -21,15 +21,15 @@ enum class EditRequestKind : std::int32_t
     WriteParameter = 5, // `argument` is the id of the parameter.
     DropQueuedReads = 6,
     DropQueuedWrites = 7,
-    PrintFunction = 8,     // `argument` is the id of the DTM function to print.
-    UserDocumentation = 9, // `argument` is a UserDocumentation document.
-    AuditTrailEvent = 11,  // `argument` is an audit trail document.
+    PrintDtmFunction = 8,     // `argument` is the id of the DTM function to print.
+    AddUserDocumentation = 9, // `argument` is a AddUserDocumentation document.
+    LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
     // Some parameters have an edit action, which must run before or after the user edits them. If there is an action to
     // run, ManageEditSession() sets `result` to VARIANT_TRUE, and the DTM sends a page that the control shows while the
     // action is running (DtmNotification::EditActionPage).
-    PreEditActions = 12, // `argument` is a ListOfControls document.
-    PostEditAction = 13, // `argument` is the id of the parameter.
+    RunPreEditActions = 12, // `argument` is a ListOfControls document.
+    RunPostEditAction = 13, // `argument` is the id of the parameter.
 
     ExecuteCommand = 14, // `argument` is a CommandIdentifier document.
 };

@@ -14,9 +14,9 @@ CDTMBase::~CDTMBase() { GetLogger().Log(LogLevel::LibraryTrace, {}, u"CDTMBase::
 
 bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
 {
-    m_self = &self;
+    m_comObject = &self;
     m_impl->decoupler.Create(*this);
-    m_impl->notification.Open(self);
+    m_impl->notification.OpenEventQueue(self);
     try {
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, self, *this);
@@ -44,7 +44,7 @@ void CDTMBase::Terminate()
         }
     }
     m_isInitialized = false;
-    m_impl->notification.Close();
+    m_impl->notification.CloseEventQueue();
     m_impl->decoupler.Close();
 }
 
@@ -60,7 +60,7 @@ void CDTMBase::AsynchronousReleaseDTM()
 {
     Trace(u"CDTMBase::AsynchronousReleaseDTM");
     m_impl->notification.SignalPreparedToRelease();
-    RunAfterServedCalls([this, self = GetComObject()] { Terminate(); });
+    RunAfterIncomingCalls([this, self = GetComObject()] { Terminate(); });
 }
 
 void CDTMBase::WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_impl->WaitUntilFrameNotified(timeout); }

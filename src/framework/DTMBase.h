@@ -59,7 +59,7 @@ public:
 
     // Returns the DTM's COM object. Hold the returned pointer while you call other objects, because the frame may
     // release the DTM before they return.
-    ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_self); }
+    ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
     // The components of the DTM. They live as long as the DTM, but Terminate() disconnects them from the frame.
     IDTMStatus& GetStatus() override;
@@ -182,7 +182,7 @@ private:
     void ThrowIfBusy(const SourceLocation& here);
     void ThrowIfReleasing(const SourceLocation& here);
     void ShutDownForRelease();
-    void RejectUnknownVariables(const XmlDocument& parameters);
+    void ThrowIfAnyVariableIsUnknown(const XmlDocument& parameters);
     bool ApplyParameters(CDTMParameterDocument& parameters);
     Text GetInformationDocument();
     void SignalError(const CBaseException& error);
@@ -193,5 +193,5 @@ private:
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
     bool m_isInitialized = false;
-    IDtm* m_self = nullptr; // The COM object that contains this object.
+    IDtm* m_comObject = nullptr; // The COM object that contains this object.
 };

@@ -98,7 +98,7 @@ HRESULT CDTMBase::_IsDirty()
 
 Text CDTMBase::GetInformationDocument()
 {
-    Text& cache = m_impl->informationCache;
+    Text& cache = m_impl->informationDocument;
     if (cache.empty()) cache = Callback_GetInformationDocument();
     if (cache.empty()) {
         const auto document = CreateDTMInformationDocument();
@@ -155,7 +155,7 @@ HRESULT CDTMBase::_GetParameters(BSTR, BSTR* parameters)
     return result;
 }
 
-void CDTMBase::RejectUnknownVariables(const XmlDocument& parameters)
+void CDTMBase::ThrowIfAnyVariableIsUnknown(const XmlDocument& parameters)
 {
     const XmlDocument known = m_impl->parameters.GetDocument();
     for (const XmlNode& variable :
@@ -185,7 +185,7 @@ HRESULT CDTMBase::_SetParameters(BSTR, BSTR parameters, VARIANT_BOOL* result)
 
         const XmlDocument xml = GetXMLLoader().LoadFromString(View(parameters), true, GetFdtNamespaces());
         CXMLLoader::CheckNamespace(xml, u"x-schema:DTMParameterSchema.xml");
-        if (document.HasExportedVariables()) RejectUnknownVariables(xml);
+        if (document.HasExportedVariables()) ThrowIfAnyVariableIsUnknown(xml);
         if (ApplyParameters(document)) {
             GetStatus().SetDataSetState(FdtDataSetState::ValidModified);
             GetPersistenceManager().SaveRequest();

@@ -55,11 +55,11 @@ public:
     DTMStatus status;
     FrameNotifier notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
-    Text informationCache; // The information document. Empty until the frame requests it.
+    Text informationDocument; // The information document. Empty until the frame requests it.
     // The language of the translated texts after this DTM last set it. Another DTM may have changed the language since,
     // because all DTMs in the process share the texts. May differ from the language that the frame has selected,
     // because some languages have no texts.
-    Text loadedLanguage;
+    Text languageAfterLastChange;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 
 private:

@@ -140,7 +140,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 
 void CDTMBase::ShutDownForRelease()
 {
-    GetUIManager().Close();
+    GetUIManager().BeginShutdown();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
         // Release the data set locks of all windows now. A window that closes after the shutdown can no longer release
@@ -194,7 +194,7 @@ void CDTMBase::ChangeLanguage(const Text& localeId)
 {
     Callback_SetLanguage(localeId);
     m_impl->status.SetLanguageText(localeId);
-    m_impl->loadedLanguage = GetLanguageSupport().GetLanguage();
+    m_impl->languageAfterLastChange = GetLanguageSupport().GetLanguage();
 }
 
 HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
@@ -203,7 +203,7 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
         const Text id = CConversions::long_to_string(languageId);
         // All DTMs in the process share the translated texts. If another DTM changed their language, load the texts
         // again, even if the frame selects the same language as before.
-        const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->loadedLanguage;
+        const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->languageAfterLastChange;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
         GetNotification().SignalFunctionChanged(); // The labels of the DTM functions depend on the language.

@@ -43,7 +43,7 @@ private:
     // the worker thread to end.
     void DestroyObject() override
     {
-        RunAfterServedCalls([this] { Base::DestroyObject(); });
+        RunAfterIncomingCalls([this] { Base::DestroyObject(); });
     }
 
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override

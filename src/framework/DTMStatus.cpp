@@ -9,20 +9,20 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/IUIManager.h"
 
-void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
+void SendDTMInfoToUserInterfaces(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
 {
     Text document = u"<DTMInfo ";
     document.append(attribute).append(u"='").append(value).append(u"' />");
-    userInterfaces.NotifyAllControls(DtmNotification::DtmInfo, document);
+    userInterfaces.NotifyAllControls(DtmNotification::DtmInfoChanged, document);
 }
 
-Text DTMStatus::ReadMember(const Text& member) const
+Text DTMStatus::ReadUnderLock(const Text& member) const
 {
     const std::scoped_lock lock(m_mutex);
     return member;
 }
 
-void DTMStatus::StoreMember(Text& member, std::u16string_view value)
+void DTMStatus::StoreUnderLock(Text& member, std::u16string_view value)
 {
     const std::scoped_lock lock(m_mutex);
     member = value;
@@ -43,7 +43,7 @@ void DTMStatus::SetFdtVersion(FdtVersion version)
     GetLogger().Log(LogLevel::LibraryTrace, GetTag(), here, u"Running in " + FdtVersionToText(GetFdtVersion()));
 }
 
-bool DTMStatus::NotifyStatusChange(DTMStatusItem item) const
+bool DTMStatus::NotifyStatusChange(DTMStatusEvent item) const
 {
     if (!IsStatusNotificationEnabled(item)) return false;
     m_callback.Callback_StatusChanged(item);
@@ -59,7 +59,7 @@ try {
         // The state machine also throws if another thread has just made the same transition. This is not an error.
         if (state != GetState()) throw;
     }
-    NotifyStatusChange(DTMStatusItem::State);
+    NotifyStatusChange(DTMStatusEvent::StateChanged);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetState");
 }
@@ -67,14 +67,14 @@ try {
 void DTMStatus::NotifyStateChange(DTMState oldState, DTMState state, const Text& reason)
 {
     m_stateMachine.GetStateTracker().NotifyObservers(oldState, state, reason);
-    NotifyStatusChange(DTMStatusItem::State);
+    NotifyStatusChange(DTMStatusEvent::StateChanged);
 }
 
 void DTMStatus::SetDataSetState(FdtDataSetState state)
 try {
     if (m_dataSetState.exchange(state) == state) return;
     m_persistence.SetModified();
-    SendDTMInfo(m_userInterfaces, u"dataSetState", DataSetStateToText(GetDataSetState()));
+    SendDTMInfoToUserInterfaces(m_userInterfaces, u"dataSetState", DataSetStateToText(GetDataSetState()));
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetDataSetState");
 }
@@ -82,7 +82,7 @@ try {
 void DTMStatus::SetIsCommunicating(bool isCommunicating)
 try {
     if (m_isCommunicating.exchange(isCommunicating) == isCommunicating) return;
-    SendDTMInfo(m_userInterfaces, u"isCommunicating", CConversions::bool_to_string(isCommunicating));
+    SendDTMInfoToUserInterfaces(m_userInterfaces, u"isCommunicating", CConversions::bool_to_string(isCommunicating));
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetIsCommunicating");
 }
@@ -90,7 +90,7 @@ try {
 void DTMStatus::CanOpenPrivateDialog(bool isEnabled)
 try {
     if (m_isPrivateDialogEnabled.exchange(isEnabled) == isEnabled) return;
-    SendDTMInfo(m_userInterfaces, u"isPrivateDialogEnabled", CConversions::bool_to_string(isEnabled));
+    SendDTMInfoToUserInterfaces(m_userInterfaces, u"isPrivateDialogEnabled", CConversions::bool_to_string(isEnabled));
     m_notification.SignalFunctionChanged();
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::CanOpenPrivateDialog");
@@ -100,7 +100,7 @@ void DTMStatus::SetIsModifiedInDevice(bool isModified)
 try {
     if (m_isModifiedInDevice.exchange(isModified) == isModified) return;
     m_persistence.SetModified();
-    SendDTMInfo(m_userInterfaces, u"modifiedInDevice", CConversions::bool_to_string(isModified));
+    SendDTMInfoToUserInterfaces(m_userInterfaces, u"modifiedInDevice", CConversions::bool_to_string(isModified));
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetIsModifiedInDevice");
 }
@@ -132,6 +132,6 @@ Text DTMStatus::GetVersionInfo() const { return m_callback.Callback_GetVersionIn
 
 void DTMStatus::SetSystemGuiLabel(std::u16string_view label)
 {
-    StoreMember(m_systemGuiLabel, label);
-    NotifyStatusChange(DTMStatusItem::SystemGuiLabel);
+    StoreUnderLock(m_systemGuiLabel, label);
+    NotifyStatusChange(DTMStatusEvent::SystemGuiLabelChanged);
 }

@@ -14,10 +14,10 @@ class CPersistenceManager;
 class IDTMBaseCallback;
 class IDTMNotification;
 class IUIManager;
-enum class DTMStatusItem : std::int32_t;
+enum class DTMStatusEvent : std::int32_t;
 
 // Sends a changed value to the open user interfaces, in a document such as <DTMInfo state='Online' />.
-void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
+void SendDTMInfoToUserInterfaces(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
 
 class DTMStatus final : public IDTMStatus
 {
@@ -36,13 +36,13 @@ public:
 
     // These functions store values that the frame passes to the DTM.
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
-    void SetSystemTag(std::u16string_view systemTag) { StoreMember(m_systemTag, systemTag); }
+    void SetSystemTag(std::u16string_view systemTag) { StoreUnderLock(m_systemTag, systemTag); }
     // `localeId` is a Windows locale id, such as "1031".
-    void SetLanguageText(std::u16string_view localeId) { StoreMember(m_language, localeId); }
+    void SetLanguageText(std::u16string_view localeId) { StoreUnderLock(m_language, localeId); }
 
     // If notifications for `item` are enabled, calls Callback_StatusChanged() and returns true.
-    bool NotifyStatusChange(DTMStatusItem item) const;
-    bool IsStatusNotificationEnabled(DTMStatusItem item) const
+    bool NotifyStatusChange(DTMStatusEvent item) const;
+    bool IsStatusNotificationEnabled(DTMStatusEvent item) const
     {
         return m_isNotificationEnabled[static_cast<std::size_t>(item)];
     }
@@ -61,23 +61,23 @@ public:
     void SetBusy(bool isBusy) override { m_isBusy = isBusy; }
 
     Text GetTag() const override;
-    Text GetSystemTag() const override { return ReadMember(m_systemTag); }
+    Text GetSystemTag() const override { return ReadUnderLock(m_systemTag); }
     Text GetVersionInfo() const override;
 
     bool IsPrivateDialogEnabled() const override { return m_isPrivateDialogEnabled; }
     void CanOpenPrivateDialog(bool isEnabled) override;
 
     FdtVersion GetFdtVersion() const override { return GetFdtVersionExtender().GetFdtVersion(); }
-    Text GetSystemGuiLabel() const override { return ReadMember(m_systemGuiLabel); }
+    Text GetSystemGuiLabel() const override { return ReadUnderLock(m_systemGuiLabel); }
     void SetSystemGuiLabel(std::u16string_view label) override;
 
     void SetIsModifiedInDevice(bool isModified) override;
     bool IsModifiedInDevice() const override { return m_isModifiedInDevice; }
-    Text GetLanguage() const override { return ReadMember(m_language); }
+    Text GetLanguage() const override { return ReadUnderLock(m_language); }
 
 private:
-    Text ReadMember(const Text& member) const;
-    void StoreMember(Text& member, std::u16string_view value);
+    Text ReadUnderLock(const Text& member) const;
+    void StoreUnderLock(Text& member, std::u16string_view value);
 
     IDTMBaseCallback& m_callback;
     CPersistenceManager& m_persistence;
@@ -90,7 +90,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // One flag for each DTMStatusItem. All flags are false, because no DTM needs NotifyStatusChange() yet.
+    // One flag for each DTMStatusEvent. All flags are false, because no DTM needs NotifyStatusChange() yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

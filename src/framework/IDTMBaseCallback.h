@@ -11,16 +11,16 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// The events that Callback_StatusChanged() reports. State and SystemGuiLabel are not reported yet, because no DTM needs
-// them.
-enum class DTMStatusItem : std::int32_t
+// The events that Callback_StatusChanged() reports. State and SystemGuiLabelChanged are not reported yet, because no
+// DTM needs them.
+enum class DTMStatusEvent : std::int32_t
 {
-    State = 1,
+    StateChanged = 1,
     Loading, // The device type has been loaded. The rest of the data set follows.
     Loaded,  // Also reported if loading failed.
     Saving,
     Saved, // Also reported if saving failed.
-    SystemGuiLabel
+    SystemGuiLabelChanged
 };
 
 class IDTMBaseCallback
@@ -79,7 +79,7 @@ public:
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}
-    virtual void Callback_StatusChanged(DTMStatusItem) {}
+    virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
     // The DTM's user interfaces call these functions to read and write values by name. Callback_GetItem() returns

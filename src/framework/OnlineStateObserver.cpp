@@ -83,7 +83,7 @@ void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, 
     // one.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
-    SendDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));
+    SendDTMInfoToUserInterfaces(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));
 }
 
 void COnlineStateObserver::NotifyFrame(DTMState oldState, DTMState newState, const Text& reason) const

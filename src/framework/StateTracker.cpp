@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-struct CStateTracker::Registration::Record
+struct CStateTracker::Registration::ObserverRecord
 {
     const std::optional<DTMState> from;
     const DTMState to;
@@ -16,14 +16,14 @@ struct CStateTracker::Registration::Record
 
 CStateTracker::Registration& CStateTracker::Registration::operator=(Registration&& other) noexcept
 {
-    End();
+    Unregister();
     m_record = std::move(other.m_record);
     return *this;
 }
 
-void CStateTracker::Registration::End()
+void CStateTracker::Registration::Unregister()
 {
-    if (const std::shared_ptr<Record> record = std::move(m_record)) record->observer.Disconnect();
+    if (const std::shared_ptr<ObserverRecord> record = std::move(m_record)) record->observer.Disconnect();
 }
 
 CStateTracker::Registration CStateTracker::RegisterTransitionObserver(DTMState from, DTMState to,
@@ -39,21 +39,21 @@ CStateTracker::Registration CStateTracker::RegisterStateObserver(DTMState to, IS
 
 CStateTracker::Registration CStateTracker::Register(std::optional<DTMState> from, DTMState to, IStateObserver& observer)
 {
-    const std::shared_ptr<Registration::Record> record(
-        new Registration::Record{from, to, DisconnectableTarget<IStateObserver>(observer)});
+    const std::shared_ptr<Registration::ObserverRecord> record(
+        new Registration::ObserverRecord{from, to, DisconnectableTarget<IStateObserver>(observer)});
     const std::scoped_lock lock(m_mutex);
-    m_records.emplace(CIdGenerator::GetId(), record);
+    m_observerRecords.emplace(CIdGenerator::GetId(), record);
     return Registration(record);
 }
 
 void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Text& reason)
 {
-    std::vector<std::shared_ptr<Registration::Record>> matching;
+    std::vector<std::shared_ptr<Registration::ObserverRecord>> matching;
     {
         const std::scoped_lock lock(m_mutex);
         // Remove the records whose registrations have ended. Only this map still refers to them.
-        std::erase_if(m_records, [](const auto& entry) { return entry.second.use_count() == 1; });
-        for (const auto& [id, record] : m_records) {
+        std::erase_if(m_observerRecords, [](const auto& entry) { return entry.second.use_count() == 1; });
+        for (const auto& [id, record] : m_observerRecords) {
             if (record->to == state && record->from.value_or(oldState) == oldState) matching.push_back(record);
         }
     }
@@ -69,5 +69,5 @@ void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Tex
 void CStateTracker::RemoveAllObservers()
 {
     const std::scoped_lock lock(m_mutex);
-    m_records.clear();
+    m_observerRecords.clear();
 }

@@ -12,23 +12,24 @@
 class CStateTracker
 {
 public:
-    // Keeps an observer registered until End() is called or this object is destroyed. If another thread is calling the
-    // observer, End() waits for that call to return, and keeps handling incoming calls and messages while it waits.
-    // Once End() has returned, the observer is no longer called. A registration may outlive the tracker.
+    // Keeps an observer registered until Unregister() is called or this object is destroyed. If another thread is
+    // calling the observer, Unregister() waits for that call to return, and keeps handling incoming calls and messages
+    // while it waits. Once Unregister() has returned, the observer is no longer called. A registration may outlive the
+    // tracker.
     class Registration
     {
     public:
         Registration() = default;
         Registration(Registration&& other) noexcept = default;
         Registration& operator=(Registration&& other) noexcept;
-        ~Registration() { End(); }
-        void End();
+        ~Registration() { Unregister(); }
+        void Unregister();
 
     private:
         friend class CStateTracker;
-        struct Record;
-        explicit Registration(std::shared_ptr<Record> record) : m_record(std::move(record)) {}
-        std::shared_ptr<Record> m_record;
+        struct ObserverRecord;
+        explicit Registration(std::shared_ptr<ObserverRecord> record) : m_record(std::move(record)) {}
+        std::shared_ptr<ObserverRecord> m_record;
     };
 
     ~CStateTracker() { RemoveAllObservers(); }
@@ -46,6 +47,6 @@ public:
 private:
     Registration Register(std::optional<DTMState> from, DTMState to, IStateObserver& observer);
 
-    std::mutex m_mutex; // Guards m_records. Not held while an observer is called.
-    std::map<std::uint32_t, std::shared_ptr<Registration::Record>> m_records;
+    std::mutex m_mutex; // Guards m_observerRecords. Not held while an observer is called.
+    std::map<std::uint32_t, std::shared_ptr<Registration::ObserverRecord>> m_observerRecords;
 };

@@ -40,7 +40,7 @@ protected:
 // would deadlock, because the thread cannot end before its call returns.
 //
 // `work` must not throw.
-void RunAfterServedCalls(std::function<void()> work);
+void RunAfterIncomingCalls(std::function<void()> work);
 
 // Gives the current thread an apartment while this object exists. Scopes can be nested, but only the outermost scope
 // creates and ends the apartment. When the apartment ends, calls that are still queued fail, queued messages are

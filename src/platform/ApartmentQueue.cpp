@@ -16,10 +16,10 @@ thread_local ThisThread t_thisThread;
 
 std::shared_ptr<Apartment> Apartment::Current() { return ApartmentQueue::Current(); }
 
-void RunAfterServedCalls(std::function<void()> work)
+void RunAfterIncomingCalls(std::function<void()> work)
 {
     if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current())
-        apartment->RunAfterServedCalls(std::move(work));
+        apartment->RunAfterIncomingCalls(std::move(work));
     else
         work();
 }
@@ -58,7 +58,7 @@ bool ApartmentQueue::Push(Queue& queue, std::function<void()> run)
         queue.push_back({m_nextSequenceNumber++, std::move(run)});
         UpdateWorkDescriptor();
     }
-    m_signal.notify_one();
+    m_wakeSignal.notify_one();
     return true;
 }
 
@@ -74,7 +74,7 @@ bool ApartmentQueue::QuitMessageLoop()
     {
         const std::lock_guard lock(m_mutex);
         if (m_hasEnded) return false;
-        m_quitRequests.push_back(m_nextSequenceNumber++);
+        m_quitRequestNumbers.push_back(m_nextSequenceNumber++);
     }
     Wake();
     return true;
@@ -84,17 +84,17 @@ bool ApartmentQueue::IsWaitingForThisThread() const
 {
     const std::shared_ptr<ApartmentQueue> currentApartment = Current();
     return currentApartment &&
-           std::ranges::find(currentApartment->m_servedCallers, this) != currentApartment->m_servedCallers.end();
+           std::ranges::find(currentApartment->m_activeCallers, this) != currentApartment->m_activeCallers.end();
 }
 
-bool ApartmentQueue::TakeQuitRequest()
+bool ApartmentQueue::TryTakeQuitRequest()
 {
     const std::lock_guard lock(m_mutex);
-    if (m_quitRequests.empty()) return false;
-    for (const Queue* queue : {&m_calls, &m_messages}) {
-        if (!queue->empty() && queue->front().sequenceNumber < m_quitRequests.front()) return false;
+    if (m_quitRequestNumbers.empty()) return false;
+    for (const Queue* queue : {&m_incomingCalls, &m_messages}) {
+        if (!queue->empty() && queue->front().sequenceNumber < m_quitRequestNumbers.front()) return false;
     }
-    m_quitRequests.pop_front();
+    m_quitRequestNumbers.pop_front();
     return true;
 }
 
@@ -105,64 +105,64 @@ void ApartmentQueue::Wake()
         m_wasWoken = true;
         UpdateWorkDescriptor();
     }
-    m_signal.notify_one();
+    m_wakeSignal.notify_one();
 }
 
 void ApartmentQueue::RunMessageLoop()
 {
-    while (!TakeQuitRequest())
-        ServeOrSleep(Deadline(std::nullopt));
+    while (!TryTakeQuitRequest())
+        WaitAndHandleItem(Deadline(std::nullopt));
 }
 
 void ApartmentQueue::Sleep(const Deadline& deadline)
 {
-    if (!m_foreignLoop) return ServeOrSleep(deadline);
-    const MessageLoop::ForeignLoop loop = m_foreignLoop;
+    if (!m_otherEventLoop) return WaitAndHandleItem(deadline);
+    const MessageLoop::OtherEventLoop loop = m_otherEventLoop;
     loop(deadline.RemainingTime());
 }
 
-void ApartmentQueue::PumpMessages()
+void ApartmentQueue::PumpEventLoops()
 {
-    if (!m_foreignLoop) return DispatchPendingMessages();
-    const MessageLoop::ForeignLoop loop = m_foreignLoop;
+    if (!m_otherEventLoop) return DispatchPendingMessages();
+    const MessageLoop::OtherEventLoop loop = m_otherEventLoop;
     loop(std::chrono::milliseconds(0));
 }
 
 void ApartmentQueue::DispatchPendingMessages()
 {
-    PostReadableDescriptors(std::chrono::milliseconds(0));
+    PostDescriptorCallbacks(std::chrono::milliseconds(0));
     std::uint64_t end = 0;
     {
         const std::lock_guard lock(m_mutex);
         end = m_nextSequenceNumber;
         m_wasWoken = false;
     }
-    while (ServeNext(end)) {
+    while (HandleNextItem(end)) {
     }
     const std::lock_guard lock(m_mutex);
     UpdateWorkDescriptor();
 }
 
-void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
+void ApartmentQueue::WaitAndHandleItem(const Deadline& deadline)
 {
-    PostReadableDescriptors(deadline.RemainingTime());
+    PostDescriptorCallbacks(deadline.RemainingTime());
     {
         std::unique_lock lock(m_mutex);
-        if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
+        if (!m_descriptors) deadline.Wait(m_wakeSignal, lock, [this] { return HasWork(); });
         // After Wake(), return without handling an item, because the caller may not have to wait any longer.
         if (std::exchange(m_wasWoken, false)) return;
     }
-    ServeNext();
+    HandleNextItem();
 }
 
 // Removes only one item at a time, because the item may run a message loop, which must find the remaining items.
-bool ApartmentQueue::ServeNext(std::uint64_t endNumber)
+bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 {
     std::function<void()> run;
     {
         const std::lock_guard lock(m_mutex);
         Queue* next = nullptr;
-        for (Queue* queue : {&m_calls, &m_messages}) {
+        for (Queue* queue : {&m_incomingCalls, &m_messages}) {
             if (queue->empty() || queue->front().sequenceNumber >= endNumber) continue;
             endNumber = queue->front().sequenceNumber;
             next = queue;
@@ -180,11 +180,11 @@ void ApartmentQueue::WaitForResult(PendingCall& call)
     // Check for the result before handling the next call. Otherwise, two threads that keep calling each other might
     // never return.
     while (!call.hasResult) {
-        if (m_calls.empty()) {
-            m_signal.wait(lock);
+        if (m_incomingCalls.empty()) {
+            m_wakeSignal.wait(lock);
             continue;
         }
-        const std::function<void()> run = Pop(m_calls);
+        const std::function<void()> run = Pop(m_incomingCalls);
         lock.unlock();
         run();
         lock.lock();
@@ -193,31 +193,31 @@ void ApartmentQueue::WaitForResult(PendingCall& call)
 
 void ApartmentQueue::Submit(PendingCall& call)
 {
-    if (!Push(m_calls, [this, &call] { ServeCall(call); })) SetResult(call, RPC_E_DISCONNECTED, {});
+    if (!Push(m_incomingCalls, [this, &call] { HandleIncomingCall(call); })) SetResult(call, RPC_E_DISCONNECTED, {});
 }
 
-void ApartmentQueue::ServeCall(PendingCall& call) noexcept
+void ApartmentQueue::HandleIncomingCall(PendingCall& call) noexcept
 {
     std::optional<ErrorInfo> callerErrorInfo = TakeErrorInfo();
     HRESULT result = RPC_E_DISCONNECTED;
-    m_servedCallers.push_back(call.caller.get());
+    m_activeCallers.push_back(call.caller.get());
     try {
         if (IUnknown* const object = FindExportedObject(call.objectId)) result = call.work(call.context, object);
     } catch (...) {
         result = ResultOfCurrentException();
     }
     SetResult(call, result, TakeErrorInfo());
-    m_servedCallers.pop_back();
-    if (m_servedCallers.empty())
-        for (const std::function<void()>& work : std::exchange(m_workAfterServedCalls, {}))
+    m_activeCallers.pop_back();
+    if (m_activeCallers.empty())
+        for (const std::function<void()>& work : std::exchange(m_workAfterIncomingCalls, {}))
             work();
     SetErrorInfo(std::move(callerErrorInfo));
 }
 
-void ApartmentQueue::RunAfterServedCalls(std::function<void()> work)
+void ApartmentQueue::RunAfterIncomingCalls(std::function<void()> work)
 {
-    if (m_servedCallers.empty()) return work();
-    m_workAfterServedCalls.push_back(std::move(work));
+    if (m_activeCallers.empty()) return work();
+    m_workAfterIncomingCalls.push_back(std::move(work));
 }
 
 void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
@@ -230,7 +230,7 @@ void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<
         call.errorInfo = std::move(errorInfo);
         call.hasResult = true;
     }
-    caller->m_signal.notify_one();
+    caller->m_wakeSignal.notify_one();
 }
 
 std::uint64_t ApartmentQueue::ExportObject(IUnknown* object)
@@ -256,7 +256,7 @@ void ApartmentQueue::RemoveExportedObject(IUnknown* object)
 
 void ApartmentQueue::PostRelease(std::uint64_t objectId)
 {
-    Push(m_calls, [this, objectId] { ReleaseExportedObject(objectId); });
+    Push(m_incomingCalls, [this, objectId] { ReleaseExportedObject(objectId); });
 }
 
 void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
@@ -283,7 +283,7 @@ void ApartmentQueue::EndApartment()
     // Do not hold the lock here: the messages may own objects whose destructors use this queue.
     messages.clear();
     // Run the queued calls, because their callers are waiting for a result. The calls fail now that m_hasEnded is set.
-    while (ServeNext()) {
+    while (HandleNextItem()) {
     }
 
     while (true) {
@@ -296,7 +296,7 @@ void ApartmentQueue::EndApartment()
         ReleaseExportedObject(next);
     }
 
-    m_foreignLoop = nullptr;
+    m_otherEventLoop = nullptr;
     const std::lock_guard lock(m_mutex);
     // Close the file descriptors now. Proxies on other threads may keep this queue alive for much longer.
     m_descriptors = nullptr;
@@ -304,7 +304,7 @@ void ApartmentQueue::EndApartment()
 
 // Waits up to `timeout` for a readable descriptor or other work. Posts the callbacks of readable descriptors as
 // messages, so that other messages get their turn, too.
-void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
+void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;
     {
@@ -314,12 +314,12 @@ void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
     for (const std::shared_ptr<WatchedDescriptor>& watched : m_descriptors->WaitForReadable(timeout)) {
         Post([this, watched] {
             if (watched->isWatched) watched->onReadable();
-            if (watched->isWatched) m_descriptors->WatchAgain(*watched);
+            if (watched->isWatched) m_descriptors->ResumeWatching(*watched);
         });
     }
 }
 
-DescriptorSet& ApartmentQueue::Descriptors()
+DescriptorSet& ApartmentQueue::GetDescriptorSet()
 {
     const std::lock_guard lock(m_mutex);
     if (!m_descriptors) {
@@ -334,8 +334,8 @@ void ApartmentQueue::UpdateWorkDescriptor()
     if (m_descriptors) m_descriptors->SetHasWork(HasWork());
 }
 
-void ApartmentQueue::SetForeignLoop(MessageLoop::ForeignLoop loop)
+void ApartmentQueue::SetOtherEventLoop(MessageLoop::OtherEventLoop loop)
 {
-    Descriptors();
-    m_foreignLoop = std::move(loop);
+    GetDescriptorSet();
+    m_otherEventLoop = std::move(loop);
 }

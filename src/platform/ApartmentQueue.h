@@ -69,16 +69,16 @@ public:
 
     void RunMessageLoop();
     void DispatchPendingMessages();
-    void PumpMessages(); // Like DispatchPendingMessages(), but also runs the thread's other event loop, such as Qt's.
+    void PumpEventLoops(); // Like DispatchPendingMessages(), but also runs the thread's other event loop, such as Qt's.
 
     // Waits for a call or message, and handles it. Returns early if Wake() is called or `deadline` passes. If the
     // thread has another event loop, such as Qt's, runs that loop instead.
     void Sleep(const Deadline& deadline) override;
 
-    void RunAfterServedCalls(std::function<void()> work);
+    void RunAfterIncomingCalls(std::function<void()> work);
 
-    DescriptorSet& Descriptors();
-    void SetForeignLoop(MessageLoop::ForeignLoop loop);
+    DescriptorSet& GetDescriptorSet();
+    void SetOtherEventLoop(MessageLoop::OtherEventLoop loop);
 
     void EndApartment();
 
@@ -97,29 +97,29 @@ private:
 
     // Handles the oldest call or message with a sequence number below `endNumber`. Returns false if there is no such
     // item.
-    bool ServeNext(std::uint64_t endNumber = c_maxSequenceNumber);
+    bool HandleNextItem(std::uint64_t endNumber = c_maxSequenceNumber);
 
-    bool TakeQuitRequest();
-    void PostReadableDescriptors(std::chrono::milliseconds timeout);
-    void ServeOrSleep(const Deadline& deadline);
-    bool HasWork() const { return m_wasWoken || !m_calls.empty() || !m_messages.empty(); }
+    bool TryTakeQuitRequest();
+    void PostDescriptorCallbacks(std::chrono::milliseconds timeout);
+    void WaitAndHandleItem(const Deadline& deadline);
+    bool HasWork() const { return m_wasWoken || !m_incomingCalls.empty() || !m_messages.empty(); }
 
     // Updates the message loop's file descriptor, which is readable while there is work. Not called after every item,
     // so the descriptor may stay readable for a while although the queues are empty.
     void UpdateWorkDescriptor();
 
-    void ServeCall(PendingCall& call) noexcept;
+    void HandleIncomingCall(PendingCall& call) noexcept;
     void ReleaseExportedObject(std::uint64_t objectId) noexcept;
     static void SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo);
 
     std::mutex m_mutex; // Guards the members up to the next blank line.
-    std::condition_variable m_signal;
-    Queue m_calls; // Calls from other threads, and releases of exported objects.
+    std::condition_variable m_wakeSignal;
+    Queue m_incomingCalls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
     // The sequence numbers of the quit requests. Before the message loop quits, it handles all items with lower
     // numbers.
-    std::deque<std::uint64_t> m_quitRequests;
+    std::deque<std::uint64_t> m_quitRequestNumbers;
     // Set by Wake(), so that the thread checks its quit requests and the events that it is waiting for.
     bool m_wasWoken = false;
     bool m_hasEnded = false;
@@ -127,8 +127,8 @@ private:
     std::uint64_t m_nextObjectId = 0;
     std::unique_ptr<DescriptorSet> m_descriptors; // Created by the apartment's own thread on first use.
 
-    MessageLoop::ForeignLoop m_foreignLoop;
+    MessageLoop::OtherEventLoop m_otherEventLoop;
     // The threads whose calls this thread is handling, outermost call first.
-    std::vector<const ApartmentQueue*> m_servedCallers;
-    std::vector<std::function<void()>> m_workAfterServedCalls;
+    std::vector<const ApartmentQueue*> m_activeCallers;
+    std::vector<std::function<void()>> m_workAfterIncomingCalls;
 };

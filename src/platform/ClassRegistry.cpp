@@ -19,7 +19,7 @@ std::filesystem::path RegistrationFile() { return Settings::HomeFolder() / "clas
 void ClassRegistry::Register(const RegisteredClass& entry)
 {
     const Text id = GuidToText(entry.id);
-    IniFile::Change(RegistrationFile(), [&](IniFile& file) {
+    IniFile::EditFile(RegistrationFile(), [&](IniFile& file) {
         file.RemoveSection(id);
         file.Set(id, c_description, entry.description);
         file.Set(id, c_progId, entry.progId);
@@ -32,7 +32,7 @@ void ClassRegistry::Register(const RegisteredClass& entry)
 
 void ClassRegistry::Unregister(const GUID& id)
 {
-    IniFile::Change(RegistrationFile(), [&](IniFile& file) { file.RemoveSection(GuidToText(id)); });
+    IniFile::EditFile(RegistrationFile(), [&](IniFile& file) { file.RemoveSection(GuidToText(id)); });
 }
 
 std::optional<RegisteredClass> ClassRegistry::Find(const GUID& id)
@@ -82,8 +82,8 @@ ComPtr<IUnknown> ClassRegistry::Create(const GUID& id)
     using GetClassObject = HRESULT(const GUID& classId, const GUID& interfaceId, void** object);
     auto* getClassObject = reinterpret_cast<GetClassObject*>(LoadFunction(entry->library, "DllGetClassObject"));
     if (!getClassObject)
-        throw ComError(E_FAIL,
-                       {.description = u"Cannot load " + Files::ToText(entry->library) + u": " + GetLoadError()});
+        throw ComError(
+            E_FAIL, {.description = u"Cannot load " + Files::ToText(entry->library) + u": " + GetLibraryLoadError()});
 
     ComPtr<IClassFactory> factory;
     ThrowIfFailed(getClassObject(id, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));

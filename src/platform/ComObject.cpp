@@ -2,7 +2,7 @@
 
 #include "platform/ApartmentQueue.h"
 
-void DisconnectFromOtherThreads(std::initializer_list<IUnknown*> interfaces)
+void DisconnectProxies(std::initializer_list<IUnknown*> interfaces)
 {
     const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current();
     if (!apartment) return;

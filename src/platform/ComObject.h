@@ -22,7 +22,7 @@
 
 // Disconnects an object from its proxies, so that later calls from other threads fail. `interfaces` must contain all
 // interfaces of the object. Must be called on the object's own thread.
-void DisconnectFromOtherThreads(std::initializer_list<IUnknown*> interfaces);
+void DisconnectProxies(std::initializer_list<IUnknown*> interfaces);
 
 template <typename... Interfaces>
 class ComObject : public Interfaces...
@@ -30,7 +30,7 @@ class ComObject : public Interfaces...
 public:
     HRESULT QueryInterface(const GUID& id, void** object) final
     {
-        CheckThread();
+        AssertOwnThread();
         if (!object) return E_POINTER;
         *object = nullptr;
         if (id == IUnknown::iid)
@@ -48,7 +48,7 @@ public:
 
     std::uint32_t Release() final
     {
-        CheckThread();
+        AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
         // Keep one reference during the destruction. Otherwise, code that adds and releases a reference would destroy
@@ -70,7 +70,7 @@ protected:
     {
         // A second reference means that a proxy was created during the destruction. Disconnect the proxy, because its
         // calls would reach the destroyed object.
-        if (m_references != 1) DisconnectFromOtherThreads({static_cast<Interfaces*>(this)...});
+        if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 
     // Called by MakeObject after the constructor. If FinishConstruction() throws, MakeObject destroys the object, and
@@ -82,7 +82,7 @@ protected:
     virtual void PrepareDestruction() {}
 
     // Called when the last reference is released. An override may postpone the destruction, for example with
-    // RunAfterServedCalls, but cannot prevent it: new references do not keep the object alive.
+    // RunAfterIncomingCalls, but cannot prevent it: new references do not keep the object alive.
     virtual void DestroyObject()
     {
         PrepareDestruction();
@@ -108,7 +108,7 @@ protected:
     }
 
 private:
-    static constexpr bool c_isAgile = (std::same_as<Interfaces, IAgile> || ...);
+    static constexpr bool c_isAgile = (std::same_as<Interfaces, IAgileObject> || ...);
 
     template <typename T, typename... Arguments>
     friend ComPtr<T> MakeObject(Arguments&&... arguments);
@@ -121,7 +121,7 @@ private:
         if (id == Interface::iid && !*object) *object = static_cast<Interface*>(this);
     }
 
-    void CheckThread() const
+    void AssertOwnThread() const
     {
         assert((c_isAgile || m_thread == std::this_thread::get_id()) && "a COM object was touched on a foreign thread");
     }

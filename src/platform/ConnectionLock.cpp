@@ -37,9 +37,9 @@ bool ConnectionLock::Acquire(std::chrono::milliseconds timeout)
 std::shared_ptr<Event> ConnectionLock::TryAcquire(const std::shared_ptr<Event>& callerEnded)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_ownerEnded != callerEnded) {
-        if (m_ownerEnded && !m_ownerEnded->Wait(std::chrono::milliseconds(0))) return m_ownerEnded;
-        m_ownerEnded = callerEnded;
+    if (m_ownerThreadEnded != callerEnded) {
+        if (m_ownerThreadEnded && !m_ownerThreadEnded->Wait(std::chrono::milliseconds(0))) return m_ownerThreadEnded;
+        m_ownerThreadEnded = callerEnded;
         m_acquireCount = 0;
     }
     ++m_acquireCount;
@@ -50,8 +50,8 @@ void ConnectionLock::Release()
 {
     {
         const std::lock_guard lock(m_mutex);
-        if (m_ownerEnded != GetThreadEndedEvent() || --m_acquireCount > 0) return;
-        m_ownerEnded = nullptr;
+        if (m_ownerThreadEnded != GetThreadEndedEvent() || --m_acquireCount > 0) return;
+        m_ownerThreadEnded = nullptr;
     }
     m_released.Set();
 }

@@ -24,7 +24,7 @@ private:
     std::mutex m_mutex; // Guards the two members below.
     // Signalled when the owning thread ends. Every thread has its own event, so this pointer also identifies the owner.
     // Null if there is no owner.
-    std::shared_ptr<Event> m_ownerEnded;
+    std::shared_ptr<Event> m_ownerThreadEnded;
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};
 };

@@ -70,7 +70,7 @@ std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::WaitForReadable(s
     return readable;
 }
 
-void DescriptorSet::WatchAgain(const WatchedDescriptor& watched)
+void DescriptorSet::ResumeWatching(const WatchedDescriptor& watched)
 {
     ControlEpoll(m_epoll.Get(), EPOLL_CTL_MOD, watched.descriptor, EPOLLIN | EPOLLONESHOT);
 }

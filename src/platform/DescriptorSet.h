@@ -25,7 +25,7 @@ public:
 
     // Returns a file descriptor that is readable while a watched descriptor is readable, or the thread has queued calls
     // or messages.
-    int Descriptor() const { return m_epoll.Get(); }
+    int EpollDescriptor() const { return m_epoll.Get(); }
 
     // Records whether the thread has queued calls or messages. Not thread-safe: the caller must hold a lock.
     void SetHasWork(bool hasWork);
@@ -34,10 +34,10 @@ public:
     void Remove(WatchedDescriptor& watched);
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the readable
-    // descriptors, and ignores them until WatchAgain() is called. This allows a callback to run a message loop before
-    // it reads the data, without being called again.
+    // descriptors, and ignores them until ResumeWatching() is called. This allows a callback to run a message loop
+    // before it reads the data, without being called again.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
-    void WatchAgain(const WatchedDescriptor& watched);
+    void ResumeWatching(const WatchedDescriptor& watched);
 
 private:
     const ::Descriptor m_epoll;

@@ -6,11 +6,11 @@ DescriptorWatch::DescriptorWatch(int descriptor, std::function<void()> onReadabl
     : m_apartment(ApartmentQueue::CurrentOrThrow()),
       m_watched(std::make_shared<WatchedDescriptor>(WatchedDescriptor{descriptor, std::move(onReadable)}))
 {
-    m_apartment->Descriptors().Add(m_watched);
+    m_apartment->GetDescriptorSet().Add(m_watched);
 }
 
 DescriptorWatch::~DescriptorWatch()
 {
     m_watched->isWatched = false;
-    if (m_apartment == ApartmentQueue::Current()) m_apartment->Descriptors().Remove(*m_watched);
+    if (m_apartment == ApartmentQueue::Current()) m_apartment->GetDescriptorSet().Remove(*m_watched);
 }

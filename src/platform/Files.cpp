@@ -110,12 +110,12 @@ std::vector<fs::path> Files::ListFilesRecursively(const fs::path& folder)
     return files;
 }
 
-Text Files::ErrorText(int errnoValue) { return FromUtf8(std::generic_category().message(errnoValue)); }
+Text Files::GetErrnoText(int errnoValue) { return FromUtf8(std::generic_category().message(errnoValue)); }
 
-RecordFile::RecordFile(const fs::path& file, bool truncate)
+FileAppender::FileAppender(const fs::path& file, bool truncate)
     : m_file(::open(file.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | (truncate ? O_TRUNC : 0), 0666))
 {
     if (!m_file) throw std::system_error(errno, std::generic_category(), file.native());
 }
 
-void RecordFile::Write(std::u16string_view record) { m_file.Write(ToUtf8(record)); }
+void FileAppender::Write(std::u16string_view record) { m_file.Write(ToUtf8(record)); }

@@ -36,17 +36,17 @@ bool CreateFolder(const std::filesystem::path& folder);
 std::vector<std::filesystem::path> ListFilesRecursively(const std::filesystem::path& folder);
 
 // Returns the system's message for an errno value.
-Text ErrorText(int errnoValue);
+Text GetErrnoText(int errnoValue);
 
 } // namespace Files
 
 // Appends complete records to a file, such as a log. Other processes may read the file and append to it at the same
 // time.
-class RecordFile
+class FileAppender
 {
 public:
     // Creates the file if necessary, but the folder must exist. Throws std::system_error if the file cannot be opened.
-    RecordFile(const std::filesystem::path& file, bool truncate);
+    FileAppender(const std::filesystem::path& file, bool truncate);
 
     void Write(std::u16string_view record); // Writes the record as UTF-8, without buffering. Ignores errors.
 

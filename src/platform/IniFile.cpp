@@ -65,7 +65,7 @@ IniFile::IniFile(std::filesystem::path file) : m_file(std::move(file))
     }
 }
 
-void IniFile::Change(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit)
+void IniFile::EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit)
 {
     const std::filesystem::path file = FollowLinks(path);
     const std::filesystem::path folder = file.parent_path();
@@ -166,19 +166,19 @@ void IniFile::Set(std::u16string_view section, std::u16string_view name, std::u1
         m_lines[i] = line;
         return;
     }
-    m_lines.insert(At(lines.end), line);
+    m_lines.insert(LineAt(lines.end), line);
 }
 
 void IniFile::RemoveSection(std::u16string_view section)
 {
     const SectionRange lines = FindSection(section);
     if (lines.header == m_lines.size()) return;
-    m_lines.erase(At(lines.header), At(lines.end));
+    m_lines.erase(LineAt(lines.header), LineAt(lines.end));
 
     // Remove the blank line after the section, too. If this was the last section, remove the one before it.
     const auto isBlank = [&](std::size_t line) { return line < m_lines.size() && Trim(m_lines[line]).empty(); };
     if (isBlank(lines.header))
-        m_lines.erase(At(lines.header));
+        m_lines.erase(LineAt(lines.header));
     else if (lines.header == m_lines.size() && lines.header > 0 && isBlank(lines.header - 1))
         m_lines.pop_back();
 }

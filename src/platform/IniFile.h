@@ -25,7 +25,7 @@ public:
     // Reads the file, calls `edit` to change it, and writes it back. Keeps the comments in the file. Locks the folder,
     // so that only one thread or process changes the file at a time. Throws std::system_error if the file cannot be
     // read or written.
-    static void Change(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
+    static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value
     {
@@ -50,7 +50,7 @@ private:
         std::size_t end;
     };
     SectionRange FindSection(std::u16string_view section) const;
-    std::vector<std::string>::iterator At(std::size_t line)
+    std::vector<std::string>::iterator LineAt(std::size_t line)
     {
         return m_lines.begin() + static_cast<std::ptrdiff_t>(line);
     }

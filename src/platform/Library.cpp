@@ -33,7 +33,7 @@ void* LoadFunction(const fs::path& library, const char* function)
     return handle ? dlsym(handle, function) : nullptr;
 }
 
-Text GetLoadError()
+Text GetLibraryLoadError()
 {
     const char* const reason = dlerror();
     return FromUtf8(reason ? reason : "");

@@ -24,4 +24,4 @@ HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& f
 // Loads a library and returns the address of one of its functions. Returns null if the library or the function is
 // missing.
 void* LoadFunction(const std::filesystem::path& library, const char* function);
-Text GetLoadError(); // Describes why LoadFunction last failed on this thread.
+Text GetLibraryLoadError(); // Describes why LoadFunction last failed on this thread.

@@ -8,8 +8,8 @@ void Run() { ApartmentQueue::CurrentOrThrow()->RunMessageLoop(); }
 
 void DispatchPendingMessages() { ApartmentQueue::CurrentOrThrow()->DispatchPendingMessages(); }
 
-int Descriptor() { return ApartmentQueue::CurrentOrThrow()->Descriptors().Descriptor(); }
+int PendingWorkDescriptor() { return ApartmentQueue::CurrentOrThrow()->GetDescriptorSet().EpollDescriptor(); }
 
-void SetForeignLoop(ForeignLoop loop) { ApartmentQueue::CurrentOrThrow()->SetForeignLoop(std::move(loop)); }
+void SetOtherEventLoop(OtherEventLoop loop) { ApartmentQueue::CurrentOrThrow()->SetOtherEventLoop(std::move(loop)); }
 
 } // namespace MessageLoop

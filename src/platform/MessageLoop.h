@@ -15,14 +15,14 @@ void DispatchPendingMessages();
 
 // Returns a file descriptor that is readable while calls or messages are queued. If the thread runs another event loop,
 // such as Qt's, that loop must watch the descriptor and call DispatchPendingMessages whenever it is readable.
-int Descriptor();
+int PendingWorkDescriptor();
 
 // Registers a function that runs the thread's other event loop, such as Qt's. WaitForObjectsPumpingMessages and similar
 // functions call it while they wait, so that both event loops keep running. An empty function removes the registration.
 //
 // The function must wait until either event loop has work, but no longer than `timeout`. It must then do the work,
 // discard keyboard and mouse input, and return.
-using ForeignLoop = std::function<void(std::chrono::milliseconds timeout)>;
-void SetForeignLoop(ForeignLoop loop);
+using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
+void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

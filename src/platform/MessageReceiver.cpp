@@ -14,7 +14,7 @@ public:
     {
         m_isClosed = true;
         m_onClosed = std::move(onClosed);
-        if (m_depth == 0) CallOnClosed();
+        if (m_runningMessageCount == 0) CallOnClosed();
     }
 
     void RunMessage(const std::function<void()>& message)
@@ -30,12 +30,12 @@ private:
     // Counts a message as running while this object exists.
     struct RunningMessage
     {
-        explicit RunningMessage(State& receiver) : state(receiver) { ++state.m_depth; }
+        explicit RunningMessage(State& receiver) : state(receiver) { ++state.m_runningMessageCount; }
         RunningMessage(const RunningMessage&) = delete;
         RunningMessage& operator=(const RunningMessage&) = delete;
         ~RunningMessage()
         {
-            if (--state.m_depth == 0) state.CallOnClosed();
+            if (--state.m_runningMessageCount == 0) state.CallOnClosed();
         }
 
         State& state;
@@ -47,7 +47,7 @@ private:
     }
 
     std::atomic<bool> m_isClosed = false;
-    int m_depth = 0; // The number of running messages. A message that pumps messages can run others.
+    int m_runningMessageCount = 0; // The number of running messages. A message that pumps messages can run others.
     std::function<void()> m_onClosed;
 };
 

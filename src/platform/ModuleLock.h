@@ -7,23 +7,23 @@
 class ModuleLock
 {
 public:
-    [[gnu::visibility("hidden")]] ModuleLock() : ModuleLock(Count()) {}
-    ModuleLock(const ModuleLock& other) : ModuleLock(other.m_count) {}
+    [[gnu::visibility("hidden")]] ModuleLock() : ModuleLock(LibraryLockCount()) {}
+    ModuleLock(const ModuleLock& other) : ModuleLock(other.m_libraryLockCount) {}
     ModuleLock& operator=(const ModuleLock&) = delete;
-    ~ModuleLock() { --m_count; }
+    ~ModuleLock() { --m_libraryLockCount; }
 
-    [[gnu::visibility("hidden")]] static bool IsInUse() { return Count() != 0; }
+    [[gnu::visibility("hidden")]] static bool IsInUse() { return LibraryLockCount() != 0; }
 
 private:
-    explicit ModuleLock(std::atomic<int>& count) : m_count(count) { ++m_count; }
+    explicit ModuleLock(std::atomic<int>& count) : m_libraryLockCount(count) { ++m_libraryLockCount; }
 
     // Hidden, so that every library has its own counter.
-    [[gnu::visibility("hidden")]] static std::atomic<int>& Count()
+    [[gnu::visibility("hidden")]] static std::atomic<int>& LibraryLockCount()
     {
         static std::atomic<int> count = 0;
         return count;
     }
 
     // The counter of the library that created the original lock. Copies share it, even if another library makes them.
-    std::atomic<int>& m_count;
+    std::atomic<int>& m_libraryLockCount;
 };

@@ -148,7 +148,7 @@ NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base)
     return {RequireInRange(reading), reading.length};
 }
 
-std::uint32_t ParseUnsignedLeniently(std::u16string_view text)
+std::uint32_t ParseUnsignedOrZero(std::u16string_view text)
 {
     constexpr std::uint32_t largest = std::numeric_limits<std::uint32_t>::max();
     const SpaceAndSign leading = ReadSpaceAndSign(text);

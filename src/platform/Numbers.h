@@ -40,7 +40,7 @@ NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
 // Reads the decimal number at the start of the string and ignores the rest. Never fails: returns 0 if there is no
 // number, and 4294967295 if the number is too large. Negative numbers wrap around, so "-1" is 4294967295, too.
-std::uint32_t ParseUnsignedLeniently(std::u16string_view text);
+std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // Returns the number in decimal. For doubles, use Format.
 template <Integer T>

@@ -31,7 +31,7 @@ const ProxyRegistration<Proxy<IUnknown>, Proxy<IDispatch>> c_proxies;
 
 } // namespace
 
-void Proxies::Add(const GUID& interfaceId, Factory factory)
+void Proxies::AddFactory(const GUID& interfaceId, Factory factory)
 {
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);

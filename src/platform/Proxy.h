@@ -35,7 +35,7 @@ protected:
 // other threads: the attempt fails with E_NOINTERFACE.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
-void Add(const GUID& interfaceId, Factory factory);
+void AddFactory(const GUID& interfaceId, Factory factory);
 bool HasProxyClass(const GUID& interfaceId);
 ComPtr<IUnknown> CreateProxy(const std::shared_ptr<RemoteObject>& remote);
 
@@ -128,7 +128,7 @@ private:
     template <typename ProxyClass>
     static void RegisterProxyClass()
     {
-        Proxies::Add(ProxyClass::Interface::iid, [](std::shared_ptr<RemoteObject> remote) {
+        Proxies::AddFactory(ProxyClass::Interface::iid, [](std::shared_ptr<RemoteObject> remote) {
             typename ProxyClass::Interface* proxy = new ProxyClass(std::move(remote));
             return ComPtr<IUnknown>::Adopt(proxy);
         });

@@ -12,8 +12,8 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;
-    if (Succeeded(object->QueryInterface(IAgile::iid, &agile))) {
-        static_cast<IAgile*>(agile)->Release();
+    if (Succeeded(object->QueryInterface(IAgileObject::iid, &agile))) {
+        static_cast<IAgileObject*>(agile)->Release();
         return std::make_shared<RemoteObject>(ComPtr<IUnknown>(object), interfaceId);
     }
     if (!Proxies::HasProxyClass(interfaceId)) throw ComError(E_NOINTERFACE, {});

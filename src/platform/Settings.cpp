@@ -55,7 +55,7 @@ std::optional<std::uint32_t> Settings::GetNumber(std::u16string_view key, std::u
 
 void Settings::Set(std::u16string_view key, std::u16string_view name, std::u16string_view value)
 {
-    IniFile::Change(SettingsFile(), [&](IniFile& file) { file.Set(key, name, value); });
+    IniFile::EditFile(SettingsFile(), [&](IniFile& file) { file.Set(key, name, value); });
 }
 
 void Settings::Set(std::u16string_view key, std::u16string_view name, std::uint32_t value)

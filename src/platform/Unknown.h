@@ -35,12 +35,12 @@ protected:
 
 // Marks an object as thread-safe. All threads use such an object directly, without a proxy. Its destructor can run on
 // any thread, even while that thread holds a lock.
-struct IAgile : IUnknown
+struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;
 
 protected:
-    ~IAgile() = default;
+    ~IAgileObject() = default;
 };
 
 struct IClassFactory : IUnknown

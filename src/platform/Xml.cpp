@@ -48,7 +48,7 @@ std::vector<XmlNode> ListSiblings(Node* first)
 Node* CopyWithoutChildren(const Node& node)
 {
     auto* copy = new Node(node.type, node.name, node.value);
-    copy->isDefaultAttribute = node.isDefaultAttribute;
+    copy->isSchemaDefault = node.isSchemaDefault;
     copy->hasXmlDeclaration = node.hasXmlDeclaration;
     for (const Node* attribute = node.firstAttribute; attribute; attribute = attribute->next) {
         copy->Insert(CopyWithoutChildren(*attribute));
@@ -68,7 +68,7 @@ void RequireInsertable(Node& parent, const Node& child, const Node* replaced = n
     Require(&parent != &child);
     if (parent.type == Type::Element) return;
 
-    Require(child.type != Type::Characters && child.type != Type::CData);
+    Require(child.type != Type::TextNode && child.type != Type::CData);
     for (const Node* other = parent.firstChild; other; other = other->next) {
         Require(child.type != Type::Element || other->type != Type::Element || other == &child || other == replaced);
     }
@@ -102,7 +102,7 @@ XmlNode XmlNode::CreateElement(std::u16string_view name, std::u16string_view uri
 
 XmlNode XmlNode::CreateTextNode(std::u16string_view text)
 {
-    return XmlNode(new Node(Type::Characters, nullptr, ToXmlUtf8(text)));
+    return XmlNode(new Node(Type::TextNode, nullptr, ToXmlUtf8(text)));
 }
 
 XmlNode::Type XmlNode::Kind() const { return RequireNode(m_node).type; }
@@ -137,13 +137,13 @@ void XmlNode::SetText(std::u16string_view text) const
     case Type::Element:
         while (m_node->firstChild)
             m_node->firstChild->UnlinkAndRelease();
-        if (!value.empty()) m_node->Insert(new Node(Type::Characters, nullptr, value));
+        if (!value.empty()) m_node->Insert(new Node(Type::TextNode, nullptr, value));
         return;
     default:
         break;
     }
     m_node->value = std::move(value);
-    m_node->isDefaultAttribute = false;
+    m_node->isSchemaDefault = false;
 }
 
 XmlNode XmlNode::Parent() const { return XmlNode(RequireNode(m_node).parent); }
@@ -179,7 +179,7 @@ void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, 
     Node* attribute = element.FindAttribute(ToUtf8(name));
     if (!attribute) element.Insert(attribute = new Node(Type::Attribute, MakeName(name, uri)));
     attribute->value = ToXmlUtf8(value);
-    attribute->isDefaultAttribute = false;
+    attribute->isSchemaDefault = false;
 }
 
 void XmlNode::RemoveAttribute(std::u16string_view name) const
@@ -218,7 +218,7 @@ XmlNode XmlNode::Clone() const
 {
     const Node* node = &RequireNode(m_node);
     const XmlNode clone(CopyWithoutChildren(*node));
-    clone.m_node->prefixes = m_node->Root()->prefixes;
+    clone.m_node->declaredPrefixes = m_node->Root()->declaredPrefixes;
     // Copy the descendants without recursion, because the tree may be deep. `copy` always corresponds to `node`.
     for (Node* copy = clone.m_node;;) {
         if (node->firstChild) {
@@ -262,12 +262,13 @@ XmlNode XmlDocument::RootElement() const
     return XmlNode(child);
 }
 
-void XmlDocument::DeclarePrefixes(const std::vector<Prefix>& prefixes) const
+void XmlDocument::DeclarePrefixes(const std::vector<PrefixDeclaration>& prefixes) const
 {
-    std::vector<XmlPrefix> declared;
-    for (const Prefix& prefix : prefixes)
+    std::vector<Utf8PrefixDeclaration> declared;
+    for (const PrefixDeclaration& prefix : prefixes)
         declared.push_back({ToUtf8(prefix.prefix), ToUtf8(prefix.uri)});
-    RequireNode(m_node).prefixes = std::make_shared<const std::vector<XmlPrefix>>(std::move(declared));
+    RequireNode(m_node).declaredPrefixes =
+        std::make_shared<const std::vector<Utf8PrefixDeclaration>>(std::move(declared));
 }
 
 std::vector<Text> XmlDocument::NamespaceUris() const

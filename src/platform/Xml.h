@@ -29,7 +29,7 @@ public:
         Document,
         Element,
         Attribute,
-        Characters,
+        TextNode,
         CData,
         Comment,
         Instruction
@@ -135,13 +135,13 @@ public:
 
     XmlNode RootElement() const; // Returns null if there is no root element.
 
-    struct Prefix
+    struct PrefixDeclaration
     {
         Text prefix;
         Text uri;
     };
     // Declares the prefixes that Select may use in this document. Replaces all earlier declarations.
-    void DeclarePrefixes(const std::vector<Prefix>& prefixes) const;
+    void DeclarePrefixes(const std::vector<PrefixDeclaration>& prefixes) const;
 
     // Returns the URIs of all namespace declarations in the document, without duplicates.
     std::vector<Text> NamespaceUris() const;

@@ -26,7 +26,7 @@ void XmlContentMatcher::Start(const XmlContentModel& model)
     m_model = &model;
     m_possibleSteps.clear();
     m_isStepAdded.assign(model.m_steps.size(), false);
-    AddPossibleSteps(model.m_firstStep);
+    AddPossibleStep(model.m_firstStep);
 }
 
 bool XmlContentMatcher::Accept(const XmlDeclaration* child)
@@ -36,7 +36,7 @@ bool XmlContentMatcher::Accept(const XmlDeclaration* child)
     m_possibleSteps.clear();
     m_isStepAdded.assign(m_model->m_steps.size(), false);
     for (const XmlContentModel::Step step : m_previousSteps) {
-        if (m_model->m_steps[step].child == child) AddPossibleSteps(m_model->m_steps[step].next);
+        if (m_model->m_steps[step].child == child) AddPossibleStep(m_model->m_steps[step].next);
     }
     if (!m_possibleSteps.empty()) return true;
     m_possibleSteps.swap(m_previousSteps);
@@ -57,7 +57,7 @@ std::vector<const XmlDeclaration*> XmlContentMatcher::GetExpectedChildren() cons
     return expected;
 }
 
-void XmlContentMatcher::AddPossibleSteps(XmlContentModel::Step step)
+void XmlContentMatcher::AddPossibleStep(XmlContentModel::Step step)
 {
     m_stepsToProcess.push_back(step);
     while (!m_stepsToProcess.empty()) {

@@ -56,13 +56,13 @@ public:
 
 private:
     // Adds `step` to m_possibleSteps. If the step is a choice, adds the steps that the choice leads to instead.
-    void AddPossibleSteps(XmlContentModel::Step step);
+    void AddPossibleStep(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
     // The steps that can accept the next child. Contains End if no more children are required.
     std::vector<XmlContentModel::Step> m_possibleSteps;
     // The previous value of m_possibleSteps. Used only by Accept().
     std::vector<XmlContentModel::Step> m_previousSteps;
-    std::vector<XmlContentModel::Step> m_stepsToProcess; // The steps that AddPossibleSteps still has to process.
+    std::vector<XmlContentModel::Step> m_stepsToProcess; // The steps that AddPossibleStep still has to process.
     std::vector<bool> m_isStepAdded;
 };

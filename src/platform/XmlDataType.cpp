@@ -57,7 +57,7 @@ bool IsUuid(std::string_view text)
 struct NamedTest
 {
     std::string_view type;
-    XmlDataType::Test test;
+    XmlDataType::FormatTest test;
 };
 
 constexpr NamedTest Tests[] = {
@@ -81,7 +81,7 @@ constexpr NamedTest Tests[] = {
 };
 } // namespace
 
-XmlDataType::Test XmlDataType::FindTest(std::string_view typeName)
+XmlDataType::FormatTest XmlDataType::FindFormatTest(std::string_view typeName)
 {
     const auto* found = std::ranges::find(Tests, typeName, &NamedTest::type);
     return found == std::end(Tests) ? nullptr : found->test;
@@ -90,5 +90,5 @@ XmlDataType::Test XmlDataType::FindTest(std::string_view typeName)
 bool XmlDataType::Accepts(std::string_view text) const
 {
     if (!values.empty()) return std::ranges::find(values, text) != values.end();
-    return !test || test(text);
+    return !formatTest || formatTest(text);
 }

@@ -7,15 +7,15 @@
 
 struct XmlDataType
 {
-    using Test = bool (*)(std::string_view);
+    using FormatTest = bool (*)(std::string_view);
 
-    Test test = nullptr;             // Checks the format of a value. If null, any text is valid.
+    FormatTest formatTest = nullptr; // Checks the format of a value. If null, any text is valid.
     std::vector<std::string> values; // If not empty, only these values are valid.
 
     // Returns the test for a type such as "i4". Returns null for "string" and for unknown types, because they allow any
     // text.
-    static Test FindTest(std::string_view typeName);
+    static FormatTest FindFormatTest(std::string_view typeName);
 
-    bool AcceptsAnyText() const { return !test && values.empty(); }
+    bool AcceptsAnyText() const { return !formatTest && values.empty(); }
     bool Accepts(std::string_view text) const;
 };

@@ -242,7 +242,7 @@ void XmlLoader::AddNode(Type type, std::string_view text, std::shared_ptr<const 
 void XmlLoader::FinishText()
 {
     const bool isBlank = m_text.find_first_not_of(c_blanks) == m_text.npos;
-    if (!isBlank) m_parent->Insert(new Node(Type::Characters, nullptr, m_text));
+    if (!isBlank) m_parent->Insert(new Node(Type::TextNode, nullptr, m_text));
     m_text.clear();
 }
 
@@ -285,7 +285,7 @@ XmlLoadResult LoadFile(const std::filesystem::path& file, const XmlSchemaCache* 
     if (size > c_maxBytes && !error) return ErrorResult(XML_ERR_INTERNAL_ERROR, u"The document is too large");
 
     const std::vector<std::uint8_t> bytes = error ? std::vector<std::uint8_t>() : Files::Read(file, error);
-    if (error) return ErrorResult(XML_IO_LOAD_ERROR, Files::ErrorText(error.value()));
+    if (error) return ErrorResult(XML_IO_LOAD_ERROR, Files::GetErrnoText(error.value()));
     return LoadBytes({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, schemas);
 }
 } // namespace

@@ -90,7 +90,7 @@ XmlDataType ReadDataType(const Node* node)
 {
     XmlDataType type;
     const std::string* name = FindAttributeValue(node, "type", DataTypesUri);
-    if (name) type.test = XmlDataType::FindTest(*name);
+    if (name) type.formatTest = XmlDataType::FindFormatTest(*name);
 
     const std::string* values =
         name && *name == "enumeration" ? FindAttributeValue(node, "values", DataTypesUri) : nullptr;
@@ -150,9 +150,9 @@ void SchemaReader::Read(const Node* schema)
 void SchemaReader::AddToDeclarations()
 {
     for (auto& [name, element] : m_elements)
-        m_declarations.GetOrCreate(name).element = std::move(element);
+        m_declarations.GetOrCreate(name).elementType = std::move(element);
     for (auto& [name, attribute] : m_attributes)
-        m_declarations.GetOrCreate(name).attribute = std::move(attribute);
+        m_declarations.GetOrCreate(name).attributeType = std::move(attribute);
 }
 
 void SchemaReader::ReadAttributeType(const Node* node, const std::string& uri)
@@ -202,7 +202,7 @@ void SchemaReader::ReadAttribute(const Node* node, XmlElementType& element, cons
     if (isOwn && !m_attributes.contains(type)) ThrowError(node, "An attribute type is missing: ", name.local);
 
     XmlAttributeUse use;
-    use.type = &m_declarations.GetOrCreate(type);
+    use.typeDeclaration = &m_declarations.GetOrCreate(type);
     use.name = std::make_shared<XmlName>(isOwn ? name.local : RequireAttribute(node, "type"), isOwn ? "" : name.uri);
     use.isRequired = ReadKeyword(node, "required", YesOrNo, false);
     if (const std::string* value = FindAttributeValue(node, "default")) use.defaultValue = *value;
@@ -276,18 +276,18 @@ void XmlDeclarations::AddSchema(const std::string& uri, const XmlDocument& docum
     SchemaReader reader(*this, uri);
     reader.Read(schema);
     reader.AddToDeclarations();
-    m_schemas.insert(uri);
+    m_schemaUris.insert(uri);
 }
 
 const XmlDeclaration* XmlDeclarations::Find(XmlNameView name) const
 {
-    const auto found = m_names.find(name);
-    return found == m_names.end() ? nullptr : &found->second;
+    const auto found = m_declarationsByName.find(name);
+    return found == m_declarationsByName.end() ? nullptr : &found->second;
 }
 
 XmlDeclaration& XmlDeclarations::GetOrCreate(const XmlNameKey& name)
 {
-    XmlDeclaration& declaration = m_names[name];
+    XmlDeclaration& declaration = m_declarationsByName[name];
     declaration.name = name.local;
     return declaration;
 }

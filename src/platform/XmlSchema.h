@@ -60,7 +60,7 @@ struct XmlAttributeType
 // overrides the default value of the attribute type.
 struct XmlAttributeUse
 {
-    const XmlDeclaration* type;
+    const XmlDeclaration* typeDeclaration;
     std::shared_ptr<const XmlName> name; // The name of the attribute in documents.
     bool isRequired = false;
     std::optional<std::string> defaultValue;
@@ -89,8 +89,8 @@ struct XmlElementType
 struct XmlDeclaration
 {
     std::string name; // The local name.
-    std::unique_ptr<const XmlElementType> element;
-    std::unique_ptr<const XmlAttributeType> attribute;
+    std::unique_ptr<const XmlElementType> elementType;
+    std::unique_ptr<const XmlAttributeType> attributeType;
 };
 
 class XmlDeclarations
@@ -99,7 +99,7 @@ public:
     // Adds the declarations of a schema. If the schema is invalid, adds nothing and throws ComError.
     void AddSchema(const std::string& uri, const XmlDocument& schema);
 
-    bool HasSchema(std::string_view uri) const { return m_schemas.contains(std::string(uri)); }
+    bool HasSchema(std::string_view uri) const { return m_schemaUris.contains(std::string(uri)); }
 
     // Returns null if no schema mentions the name.
     const XmlDeclaration* Find(XmlNameView name) const;
@@ -107,6 +107,6 @@ public:
     XmlDeclaration& GetOrCreate(const XmlNameKey& name);
 
 private:
-    std::unordered_set<std::string> m_schemas;
-    XmlNameMap<XmlDeclaration> m_names;
+    std::unordered_set<std::string> m_schemaUris;
+    XmlNameMap<XmlDeclaration> m_declarationsByName;
 };

@@ -63,8 +63,8 @@ bool SchemaChecker::CheckElement(Node* element)
     const XmlElementType* type = nullptr;
     if (IsSchemaUri(element->name->uri)) {
         const XmlDeclaration* declaration = Find(element);
-        if (!declaration || !declaration->element) return FailUndeclared(element);
-        type = declaration->element.get();
+        if (!declaration || !declaration->elementType) return FailUndeclared(element);
+        type = declaration->elementType.get();
     }
     for (const Node* attribute = element->firstAttribute; attribute; attribute = attribute->next) {
         if (!attribute->name->IsNamespaceDeclaration() && !CheckAttribute(element, attribute, type)) return false;
@@ -81,12 +81,12 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
     const XmlDeclaration* declaration = nullptr;
     if (IsSchemaUri(attribute->name->uri)) {
         declaration = Find(attribute);
-        if (!declaration || !declaration->attribute) return FailUndeclared(attribute);
+        if (!declaration || !declaration->attributeType) return FailUndeclared(attribute);
     }
     if (type) {
         const auto use = type->attributes.find(XmlNameView{attribute->name->uri, attribute->name->Local()});
         if (use != type->attributes.end()) {
-            declaration = use->second.type;
+            declaration = use->second.typeDeclaration;
         } else if (!type->allowsUndeclaredContent) {
             return SetError(XML_DTD_UNKNOWN_ATTRIBUTE,
                             "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
@@ -94,15 +94,15 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
     }
     // Accept any value if the type of the attribute is unknown. Even an attribute that the element type lists can come
     // from a namespace without a schema.
-    if (!declaration || !declaration->attribute) return true;
-    if (declaration->attribute->dataType.Accepts(attribute->value)) return true;
+    if (!declaration || !declaration->attributeType) return true;
+    if (declaration->attributeType->dataType.Accepts(attribute->value)) return true;
     return SetError(XML_DTD_ATTRIBUTE_VALUE,
                     Quoted(attribute->value) + " is not a value for the attribute " + Quoted(attribute));
 }
 
 bool SchemaChecker::CheckMissingAttribute(Node* element, const XmlAttributeUse& use)
 {
-    const XmlAttributeType* type = use.type->attribute.get();
+    const XmlAttributeType* type = use.typeDeclaration->attributeType.get();
     // The schema that declares the attribute is not loaded, so do not require the attribute.
     if (!type) return true;
     const std::optional<std::string>& value = use.defaultValue ? use.defaultValue : type->defaultValue;
@@ -117,7 +117,7 @@ bool SchemaChecker::CheckMissingAttribute(Node* element, const XmlAttributeUse& 
     }
 
     auto* attribute = new Node(Type::Attribute, use.name, *value);
-    attribute->isDefaultAttribute = true;
+    attribute->isSchemaDefault = true;
     element->Insert(attribute);
     return true;
 }
@@ -136,7 +136,7 @@ bool SchemaChecker::CheckContent(const Node* element, const XmlElementType& type
 
 bool SchemaChecker::CheckChild(const Node* element, const Node* child, const XmlElementType& type)
 {
-    if (child->type == Type::Characters || child->type == Type::CData) {
+    if (child->type == Type::TextNode || child->type == Type::CData) {
         if (type.content == Content::TextOnly || type.content == Content::Mixed || IsBlank(child->value)) return true;
         return SetError(XML_DTD_CONTENT_MODEL, "No text is allowed in " + Quoted(element));
     }
@@ -190,7 +190,7 @@ XmlSchemaCache::XmlSchemaCache() : m_schemas(std::make_unique<Schemas>()) {}
 
 XmlSchemaCache::~XmlSchemaCache() = default;
 
-bool XmlSchemaCache::Add(const std::filesystem::path& file)
+bool XmlSchemaCache::AddFile(const std::filesystem::path& file)
 {
     const std::string uri = "x-schema:" + file.filename().string();
     if (Contains(FromUtf8(uri))) return false;

@@ -16,7 +16,7 @@ public:
     // Loads a schema file. The URI of the schema is "x-schema:" followed by the file name. If the cache already
     // contains a schema with this URI, does nothing and returns false. Throws ComError if the file is not a valid
     // schema. A schema may refer to schemas that are not loaded yet.
-    bool Add(const std::filesystem::path& file);
+    bool AddFile(const std::filesystem::path& file);
     bool Contains(std::u16string_view uri) const;
 
     // Checks a document, and adds missing attributes that have a default value. Returns an error with the code 0 if the

@@ -69,7 +69,7 @@ class PathParser
 {
 public:
     PathParser(std::u16string_view path, std::span<const std::u16string_view> values,
-               const std::vector<XmlPrefix>* prefixes)
+               const std::vector<Utf8PrefixDeclaration>* prefixes)
         : m_text(ToUtf8(path)),
           m_rest(m_text),
           m_values(values),
@@ -95,7 +95,7 @@ private:
     std::string m_text;
     std::string_view m_rest;
     std::span<const std::u16string_view> m_values;
-    const std::vector<XmlPrefix>* m_prefixes;
+    const std::vector<Utf8PrefixDeclaration>* m_prefixes;
 };
 
 std::vector<Path> PathParser::ReadSelection()
@@ -145,7 +145,7 @@ Step PathParser::ReadStep()
         step.name = name.qualifiedName;
         step.local = name.Local();
         if (m_prefixes && !name.Prefix().empty()) {
-            const auto declared = std::ranges::find(*m_prefixes, name.Prefix(), &XmlPrefix::prefix);
+            const auto declared = std::ranges::find(*m_prefixes, name.Prefix(), &Utf8PrefixDeclaration::prefix);
             if (declared != m_prefixes->end()) step.uri = declared->uri;
         }
     }
@@ -332,7 +332,7 @@ std::vector<Node*> SelectNodes(Node& from, std::u16string_view path, std::span<c
                                bool onlyFirst)
 {
     Node& root = *from.Root();
-    const std::vector<Path> paths = PathParser(path, values, root.prefixes.get()).ReadSelection();
+    const std::vector<Path> paths = PathParser(path, values, root.declaredPrefixes.get()).ReadSelection();
     const bool isOrdered = paths.size() == 1 && paths.front().YieldsDocumentOrder();
 
     std::vector<Node*> nodes;

@@ -83,7 +83,7 @@ std::string XmlNode::Node::InnerText() const
     if (type != Type::Element && type != Type::Document) return value;
     std::string text;
     for (const Node* node = NextInDocumentOrder(this); node; node = node->NextInDocumentOrder(this)) {
-        if (node->type == Type::Characters || node->type == Type::CData) text += node->value;
+        if (node->type == Type::TextNode || node->type == Type::CData) text += node->value;
     }
     return text;
 }
@@ -109,7 +109,7 @@ void XmlNode::Node::Insert(Node* node, Node* before)
     (node->previous ? node->previous->next : first) = node;
     (before ? before->previous : last) = node;
 
-    node->prefixes = nullptr;
+    node->declaredPrefixes = nullptr;
     if (node->handleCount > 0) AddHandle();
 }
 
@@ -120,7 +120,7 @@ void XmlNode::Node::Unlink()
     (previous ? previous->next : isAttribute ? parent->firstAttribute : parent->firstChild) = next;
     (next ? next->previous : isAttribute ? parent->lastAttribute : parent->lastChild) = previous;
 
-    prefixes = Root()->prefixes;
+    declaredPrefixes = Root()->declaredPrefixes;
     previous = next = nullptr;
     std::exchange(parent, nullptr)->ReleaseHandle();
 }

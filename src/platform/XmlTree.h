@@ -26,7 +26,7 @@ struct XmlName
     std::size_t localPosition; // Where the local name begins in qualifiedName.
 };
 
-struct XmlPrefix
+struct Utf8PrefixDeclaration
 {
     std::string prefix;
     std::string uri;
@@ -42,7 +42,7 @@ struct XmlNode::Node
     Type type;
     // True if the document did not contain the attribute, and a schema added it with its default value. ToXml() omits
     // the attribute, but all other functions treat it like any other.
-    bool isDefaultAttribute = false;
+    bool isSchemaDefault = false;
     bool hasXmlDeclaration = false; // True if the loaded document began with an XML declaration.
     std::int32_t line = 0;          // For a loaded element, its line number in the text.
     Node* parent = nullptr;         // For an attribute, the element that it belongs to.
@@ -55,7 +55,7 @@ struct XmlNode::Node
     std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
     std::string value;                   // Empty for elements and documents.
     // The prefixes that were declared with XmlDocument::DeclarePrefixes. Only the root of a tree stores them.
-    std::shared_ptr<const std::vector<XmlPrefix>> prefixes;
+    std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
 
     void AddHandle();
     void ReleaseHandle(); // Destroys the tree if this was the last handle to any of its nodes.

@@ -66,7 +66,7 @@ void XmlWriter::WriteStart(const Node& node)
     case Type::Attribute:
         WriteAttribute(node);
         break;
-    case Type::Characters:
+    case Type::TextNode:
         AppendEscaped(m_xml, node.value);
         break;
     case Type::CData:
@@ -110,11 +110,11 @@ void XmlWriter::WriteStartTag(const Node& element)
     if (&element == m_top) DeclareInheritedNamespaces(element);
     DeclareNamespaceIfMissing(element, *element.name);
     for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
-        if (!attribute->isDefaultAttribute && !attribute->name->Prefix().empty())
+        if (!attribute->isSchemaDefault && !attribute->name->Prefix().empty())
             DeclareNamespaceIfMissing(element, *attribute->name);
     }
     for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
-        if (attribute->isDefaultAttribute) continue;
+        if (attribute->isSchemaDefault) continue;
         m_xml += ' ';
         WriteAttribute(*attribute);
     }
@@ -146,7 +146,7 @@ void XmlWriter::DeclareInheritedNamespaces(const Node& element)
         if (node->type == Type::Element) used.insert(node->name->Prefix());
         for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
             const std::string_view prefix = attribute->name->Prefix();
-            if (!attribute->isDefaultAttribute && !prefix.empty()) used.insert(prefix);
+            if (!attribute->isSchemaDefault && !prefix.empty()) used.insert(prefix);
         }
     }
     for (const NamespaceDeclaration& declaration : m_declarations)

@@ -54,33 +54,33 @@ TEST_F(AuditService, SendsEventsOnlyWithinATransaction)
 TEST_F(AuditService, CachesEventsUntilTheChangesAreAppliedOrDiscarded)
 {
     audit.StopService();
-    audit.CacheEvent(u"first", c_offlineStore, 19);
-    audit.CacheEvent(u"online", c_onlineStore, 19);
-    audit.CacheEvent(u"second", c_offlineStore, 20);
-    audit.CacheEvent(u"other", c_onlineStore, 20);
+    audit.CacheEvent(u"first", c_offlineStoreId, 19);
+    audit.CacheEvent(u"online", c_onlineStoreId, 19);
+    audit.CacheEvent(u"second", c_offlineStoreId, 20);
+    audit.CacheEvent(u"other", c_onlineStoreId, 20);
     audit.StartService();
 
     // When the DTM writes a single parameter to the device, it takes the parameter's events from the cache and logs
     // them separately. They must not be logged again later.
-    EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>{u"online"});
-    EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>());
+    EXPECT_EQ(audit.TakeCachedEvents(c_onlineStoreId, 19), std::vector<Text>{u"online"});
+    EXPECT_EQ(audit.TakeCachedEvents(c_onlineStoreId, 19), std::vector<Text>());
     {
         const AuditTransaction transaction(audit);
-        audit.CommitCachedEvents(c_offlineStore);
-        audit.CommitCachedEvents(c_offlineStore);
+        audit.CommitCachedEvents(c_offlineStoreId);
+        audit.CommitCachedEvents(c_offlineStoreId);
     }
     EXPECT_EQ(frame.TakeSignals(), "audit start\naudit first\naudit second\naudit end\n");
 
-    audit.CommitCachedEvents(c_onlineStore); // Discards the events, because no transaction is open.
+    audit.CommitCachedEvents(c_onlineStoreId); // Discards the events, because no transaction is open.
     EXPECT_TRUE(HasLogged("Fail to commit cached audit trail event: service not started yet. They are discarded."));
-    audit.CacheEvent(u"dropped", c_onlineStore, 19);
-    audit.DiscardCachedEvents(c_onlineStore);
+    audit.CacheEvent(u"dropped", c_onlineStoreId, 19);
+    audit.DiscardCachedEvents(c_onlineStoreId);
     const AuditTransaction transaction(audit);
-    audit.CommitCachedEvents(c_onlineStore);
+    audit.CommitCachedEvents(c_onlineStoreId);
     EXPECT_EQ(frame.TakeSignals(), "audit start\n");
 }
 
-TEST(AuditTrailEvent, CreatesDocumentsThatMatchTheSchemas)
+TEST(LogAuditTrailEvent, CreatesDocumentsThatMatchTheSchemas)
 {
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
     CAuditTrailEvent event;

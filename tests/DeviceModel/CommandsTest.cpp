@@ -92,7 +92,7 @@ TEST_F(Commands, TransmitNumbersWithTheMostSignificantByteFirst)
     EXPECT_EQ(assembler.GetRequestData(c_numbersCommand, 0), u"1234563F800000ABCD616263");
 
     assembler.AnalyseHexStringByteArray(u"0102FF40400000001178797A", {c_numbersCommand}, nullptr);
-    EXPECT_EQ(online.Values().substr(0, 24), "0201FF00004040110078797A");
+    EXPECT_EQ(online.ValuesAsHex().substr(0, 24), "0201FF00004040110078797A");
     EXPECT_EQ(receivedParameters, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
 
     // For some devices, enumerations are little-endian, but numbers are still big-endian.
@@ -148,13 +148,13 @@ TEST_F(Commands, FillShortResponsesWithZerosOrKeepTheOldValues)
 
 TEST_F(Commands, CarryNoDataIfEmptyOrUndefined)
 {
-    const std::string before = online.Values();
+    const std::string before = online.ValuesAsHex();
     for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_emptyCommand}, {c_numbersCommand, 1}, {99}}) {
         EXPECT_EQ(assembler.GetRequestData(identifier.command, identifier.transaction), u"");
         assembler.AnalyseHexStringByteArray(u"0102", identifier, nullptr);
         assembler.InvalidateResponseParameters(identifier);
     }
-    EXPECT_EQ(online.Values(), before);
+    EXPECT_EQ(online.ValuesAsHex(), before);
     EXPECT_TRUE(receivedParameters.empty());
 }
 

@@ -131,7 +131,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     constexpr std::u16string_view outdatedValuesError = u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n";
     dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunctionId, u"Online", c_onlineControlProgId,
                                                           FunctionOnlineMode::AnyState, true);
-    EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStore, u"Online UI", u"online section"));
+    EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStoreId, u"Online UI", u"online section"));
     // The device is not connected, and values that it has never sent are not printed.
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]]]");
     EXPECT_EQ(title, u"Online UI");

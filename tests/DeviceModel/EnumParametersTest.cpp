@@ -21,7 +21,7 @@ TEST(EnumParameters, AcceptOnlyTheirPossibleValues)
         EXPECT_EQ(parameter.GetLabelForCurrentValue(), u"five");
         EXPECT_EQ(parameter.GetIndexOfCurrentValue(), 1U);
         const bool isByte = type == ValueType::EEnum8;
-        EXPECT_EQ(parameter.GetTransmitState(), isByte ? TransmitState::Entered : TransmitState::Initial);
+        EXPECT_EQ(parameter.GetTransmitState(), isByte ? ValueSource::User : ValueSource::Initial);
 
         const std::pair<std::u16string_view, std::u16string_view> rejected[] = {
             {u"", u"##ENUMPARAMETER_EMPTY_STRING"},

@@ -136,9 +136,9 @@ TEST_F(HARTExportService, ImportsOnlyWritableVariables)
     Import(Replace(writable, u"number='3'", u"number='4'"));
     EXPECT_EQ(p1.GetEngineeringValue(), u"4");
     EXPECT_EQ(frame.TakeSignals(), "audit start\naudit p1: 3 -> 4\naudit end\n");
-    EXPECT_EQ(stores.offline.Values(), "04"); // Imported values are applied immediately.
+    EXPECT_EQ(stores.offline.ValuesAsHex(), "04"); // Imported values are applied immediately.
     EXPECT_TRUE(stores.offline.memory.WasBeforeImageApplied());
-    EXPECT_EQ(stores.online.Values(), "07");
+    EXPECT_EQ(stores.online.ValuesAsHex(), "07");
 
     const struct
     {
@@ -157,7 +157,7 @@ TEST_F(HARTExportService, ImportsOnlyWritableVariables)
     for (const auto& [old, replacement, message] : cases) {
         Import(Replace(writable, old, replacement));
         EXPECT_EQ(frame.TakeSignals(), message.empty() ? "" : "error " + message + "\n") << ToUtf8(replacement);
-        EXPECT_EQ(stores.offline.Values(), "04");
+        EXPECT_EQ(stores.offline.ValuesAsHex(), "04");
     }
     EXPECT_NE(log.Messages().find("Error setting numeric parameter\n##EDMERROR_INVALID_NUMBER_FORMAT"),
               std::string::npos);

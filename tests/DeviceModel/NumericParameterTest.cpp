@@ -71,7 +71,7 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
         CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", type);
         Text error;
         EXPECT_TRUE(parameter.SetFromEngineeringValue(highest, error)) << ToUtf8(highest);
-        const std::string before = store.Values();
+        const std::string before = store.ValuesAsHex();
         EXPECT_FALSE(parameter.SetFromEngineeringValue(tooHigh, error)) << ToUtf8(tooHigh);
         if (type != ValueType::EFloat) {
             EXPECT_EQ(error, parameter.GetMinimumText() + u" to " + parameter.GetMaximumText());
@@ -81,9 +81,9 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
             EXPECT_FALSE(parameter.SetFromEngineeringValue(text, error)) << ToUtf8(text);
             EXPECT_EQ(error, u"##EDMERROR_INVALID_NUMBER_FORMAT");
         }
-        EXPECT_EQ(store.Values(), before);
+        EXPECT_EQ(store.ValuesAsHex(), before);
         EXPECT_TRUE(parameter.SetFromEngineeringValue(lowest, error)) << ToUtf8(lowest);
-        EXPECT_EQ(store.Values(), bytes);
+        EXPECT_EQ(store.ValuesAsHex(), bytes);
     }
 }
 
@@ -105,7 +105,7 @@ TEST(NumericParameter, ScalesValuesAndTheirLimitsButNotErrorTexts)
     parameter.AddRange(250, 300);
     Text error;
     EXPECT_TRUE(parameter.SetFromEngineeringValue(u"25", error));
-    EXPECT_EQ(store.Values(), "FA00");
+    EXPECT_EQ(store.ValuesAsHex(), "FA00");
     EXPECT_EQ(parameter.GetEngineeringValue(), u"25");
     EXPECT_FALSE(parameter.SetFromEngineeringValue(u"22", error));
     EXPECT_EQ(error, u"100 to 200");
@@ -183,7 +183,7 @@ TEST(ValueWrapper, AcceptsOnlyTheValuesAndOperationsOfItsType)
     threeBytes.SetUInt32(0xFFFFFF);
     EXPECT_THROW(threeBytes.SetUInt32(0x1000000), std::range_error);
     threeBytes.SetUInt8(5);
-    EXPECT_EQ(store.Values(), "FF3412050000");
+    EXPECT_EQ(store.ValuesAsHex(), "FF3412050000");
 
     CValueWrapper& signedByte = create(ValueType::EInt8);
     signedByte.SetInt32(-5);

@@ -28,14 +28,14 @@ TEST(ParameterFactory, StoresEachTypeOfValueInItsBinaryFormat)
     store.factory.CreateDateParameter(12, u"");
     store.factory.CreateStringParameter(13, u"", ValueType::EBitString, 16);
     store.factory.CreateStringParameter(14, u"", ValueType::EAscii, 4);
-    EXPECT_EQ(store.Values(), "00"
-                              "000000000000"
-                              "00"
-                              "000000"
-                              "00000000"
-                              "010164"
-                              "0000"
-                              "00000000");
+    EXPECT_EQ(store.ValuesAsHex(), "00"
+                                   "000000000000"
+                                   "00"
+                                   "000000"
+                                   "00000000"
+                                   "010164"
+                                   "0000"
+                                   "00000000");
 
     const Entry entries[] = {
         {1, u"10", u"10"},
@@ -61,7 +61,7 @@ TEST(ParameterFactory, StoresEachTypeOfValueInItsBinaryFormat)
                                "1D027C"
                                "8001"
                                "41420000";
-    EXPECT_EQ(store.Values(), values);
+    EXPECT_EQ(store.ValuesAsHex(), values);
 
     const Entry rejected[] = {
         {1, u"16", u"##ENUMPARAMETER_VALUE_NOT_DEFINED"},
@@ -73,7 +73,7 @@ TEST(ParameterFactory, StoresEachTypeOfValueInItsBinaryFormat)
         Text error;
         EXPECT_FALSE(store.memory.GetParameter(id)->SetFromEngineeringValue(entered, error)) << ToUtf8(entered);
         EXPECT_EQ(error, reason);
-        EXPECT_EQ(store.Values(), values);
+        EXPECT_EQ(store.ValuesAsHex(), values);
     }
 }
 
@@ -93,10 +93,10 @@ TEST(ParameterFactory, ReturnsNullIfTheValueTypeDoesNotMatch)
         EXPECT_EQ(store.factory.CreateBitEnumParameter(1, u"", type) != nullptr, code >= 70 && code <= 73) << code;
         EXPECT_EQ(store.factory.CreateStringParameter(1, u"", type, 8) != nullptr, code >= 80 && code <= 82) << code;
     }
-    const std::size_t size = store.Values().size();
+    const std::size_t size = store.ValuesAsHex().size();
     EXPECT_THROW(store.factory.CreateStringParameter(2, u"", ValueType::EPackedAscii, 6), std::range_error);
     EXPECT_FALSE(store.memory.HasParameter(2));
-    EXPECT_EQ(store.Values().size(), size);
+    EXPECT_EQ(store.ValuesAsHex().size(), size);
 }
 
 TEST(ParameterFactory, RegistersTheNamesOfItsParameters)

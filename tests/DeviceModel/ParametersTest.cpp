@@ -74,13 +74,13 @@ TEST(Parameters, RemembersTheSelectedStoreOfEachThread)
     });
     selected.wait();
     Thread([&] { registry.Write(1); }).Join();
-    EXPECT_EQ(registry.first.Values(), "00");
-    EXPECT_EQ(registry.second.Values(), "01");
+    EXPECT_EQ(registry.first.ValuesAsHex(), "00");
+    EXPECT_EQ(registry.second.ValuesAsHex(), "01");
 
     written.count_down();
     other.Join();
-    EXPECT_EQ(registry.first.Values(), "02");
-    EXPECT_EQ(registry.second.Values(), "01");
+    EXPECT_EQ(registry.first.ValuesAsHex(), "02");
+    EXPECT_EQ(registry.second.ValuesAsHex(), "01");
     // The system reuses thread ids, but a new thread must not inherit the store that an earlier thread selected.
     for (int i = 0; i < 10; ++i)
         Thread([&] { EXPECT_EQ(registry.stores.GetActiveVirtualMemoryID(), 2U); }).Join();

@@ -32,7 +32,8 @@ protected:
     // Returns the values of the online store, and those of the offline store without and with the unapplied changes.
     std::string Values() const
     {
-        return stores.online.Values() + " " + stores.offline.Values() + " " + stores.offline.BeforeImage();
+        return stores.online.ValuesAsHex() + " " + stores.offline.ValuesAsHex() + " " +
+               stores.offline.WorkingCopyAsHex();
     }
 
     Stores stores;

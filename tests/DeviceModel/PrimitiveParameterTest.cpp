@@ -24,7 +24,7 @@ public:
     }
     bool ExecuteMethodByName(std::u16string_view, std::u16string_view) override { return false; }
     bool ReserveMethod() override { return false; }
-    void ReleaseMethod() override {}
+    void ReleaseReservation() override {}
     bool CancelMethod() override { return false; }
     bool SetMethodResponse(const Text&) override { return false; }
     bool CanCancelWithoutAbortMethods() const override { return true; }

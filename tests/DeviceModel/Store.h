@@ -61,10 +61,10 @@ struct Store
     {
     }
 
-    // Both functions return all values as a hexadecimal string. BeforeImage() includes the user's changes that have not
-    // been applied yet.
-    std::string Values() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
-    std::string BeforeImage() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }
+    // Both functions return all values as a hexadecimal string. WorkingCopyAsHex() includes the user's changes that
+    // have not been applied yet.
+    std::string ValuesAsHex() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
+    std::string WorkingCopyAsHex() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }
 
     CCommonServices services;
     CVirtualMemory memory;

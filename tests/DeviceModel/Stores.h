@@ -9,9 +9,9 @@ struct Stores
 {
     Stores()
     {
-        registry.AddVirtualMemory(online.memory, c_onlineStore);
-        registry.AddVirtualMemory(offline.memory, c_offlineStore);
-        registry.SelectVirtualMemory(c_onlineStore);
+        registry.AddVirtualMemory(online.memory, c_onlineStoreId);
+        registry.AddVirtualMemory(offline.memory, c_offlineStoreId);
+        registry.SelectVirtualMemory(c_onlineStoreId);
     }
 
     Store online{u"OnlineParameters", true};

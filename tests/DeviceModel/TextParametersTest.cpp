@@ -11,7 +11,7 @@ namespace {
 std::string EnterValue(Store& store, CParameterBase& parameter, std::u16string_view text)
 {
     Text error;
-    return parameter.SetFromEngineeringValue(text, error) ? store.Values() : ToUtf8(error);
+    return parameter.SetFromEngineeringValue(text, error) ? store.ValuesAsHex() : ToUtf8(error);
 }
 
 } // namespace
@@ -31,7 +31,7 @@ TEST(TextParameters, PackedAsciiRejectsUnsupportedCharacters)
     tag.AddObserver(std::make_unique<CountingObserver>(counts));
     tag.GetValueWrapper().SetString(u"12345678 and more");
     EXPECT_EQ(tag.GetEngineeringValue(), u"12345678");
-    EXPECT_EQ(store.Values().size(), 12U);
+    EXPECT_EQ(store.ValuesAsHex().size(), 12U);
     EnterValue(store, tag, u"12345678");
     EXPECT_EQ(counts.changed, 1);
 }
@@ -44,7 +44,7 @@ TEST(TextParameters, AsciiRejectsStringsThatAreTooLong)
     EXPECT_EQ(EnterValue(store, text, u"abcde"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
     EXPECT_EQ(EnterValue(store, text, u"aä\u0416"), "61E43F0000");
     text.GetValueWrapper().SetString(u"abcde");
-    EXPECT_EQ(store.Values(), "6162636400");
+    EXPECT_EQ(store.ValuesAsHex(), "6162636400");
 
     store.memory.WriteParameterData(1, std::array<std::uint8_t, 4>{'a', 0xFF, 0, 'b'});
     EXPECT_EQ(text.GetEngineeringValue(), Text(u"a\0b", 3));
@@ -61,7 +61,7 @@ TEST(TextParameters, BitStringNeedsOneDigitPerBit)
     EXPECT_EQ(EnterValue(store, bits, u"100000020000"), "##EDMERROR_INVALID_BIT_STRING_FORMAT");
     EXPECT_EQ(EnterValue(store, bits, u"100000011111"), "81");
     bits.GetValueWrapper().SetString(u"1x0000000000");
-    EXPECT_EQ(store.Values(), "80");
+    EXPECT_EQ(store.ValuesAsHex(), "80");
     EXPECT_THROW(bits.GetValueWrapper().SetString(u"1"), std::runtime_error);
     EXPECT_THROW(bits.SetDefaultString(u"1"), std::invalid_argument);
 }
@@ -82,10 +82,10 @@ TEST(TextParameters, DateRejectsInvalidFormats)
         {u"2024-02-31", "1F027C"},       {u" 2024- 1- 2 extra", "02017C"}, {u"2024-01-291", "1D017C"},
     };
     for (const auto& [entered, expected] : cases) {
-        const std::string before = store.Values();
+        const std::string before = store.ValuesAsHex();
         EXPECT_EQ(EnterValue(store, date, entered), expected) << ToUtf8(entered);
         if (expected == invalidFormat) {
-            EXPECT_EQ(store.Values(), before);
+            EXPECT_EQ(store.ValuesAsHex(), before);
         }
     }
     CValueWrapper& value = date.GetValueWrapper();
@@ -141,6 +141,6 @@ TEST(TextParameters, BoolIsStoredAsZeroOrFF)
     EXPECT_EQ(EnterValue(store, flag, u"yes"), "##EDMERROR_INVALID_NUMBER_FORMAT");
     EXPECT_EQ(EnterValue(store, flag, u"0"), "00");
     store.memory.WriteParameterData(1, std::array<std::uint8_t, 1>{1});
-    EXPECT_EQ(store.Values(), "FF");
+    EXPECT_EQ(store.ValuesAsHex(), "FF");
     EXPECT_EQ(flag.GetEngineeringValue(), u"true");
 }

@@ -59,13 +59,13 @@ protected:
     {
         bool aborted = true;
         const bool hasSucceeded = (service.*perform)(aborted);
-        EXPECT_EQ(stores.registry.GetActiveVirtualMemoryID(), c_onlineStore);
+        EXPECT_EQ(stores.registry.GetActiveVirtualMemoryID(), c_onlineStoreId);
         return aborted ? "aborted" : hasSucceeded ? "true" : "false";
     }
 
     bool WasFrameAskedToSave() { return dtm.TakeCalls().find("save") != std::string::npos; }
     // Returns the values of the offline store, first without and then with the unapplied changes.
-    std::string Values() const { return stores.offline.Values() + " " + stores.offline.BeforeImage(); }
+    std::string Values() const { return stores.offline.ValuesAsHex() + " " + stores.offline.WorkingCopyAsHex(); }
 
     // Returns the signals that the DTM has sent to its frame since the last call. The first line combines all progress
     // reports.
@@ -94,7 +94,7 @@ protected:
         .services = stores.online.services,
         .notification = dtm,
         .identification = device,
-        .status = dtm,
+        .dtmStatus = dtm,
         .persistence = dtm.manager,
         .audit = audit,
         .container = dtm,
@@ -110,7 +110,7 @@ TEST_F(Transfer, UploadsTheDeviceValuesIntoTheDataSet)
     EXPECT_EQ(Upload(upload), "true");
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 read 3 ");
     EXPECT_EQ(Values(), "090909 090909");
-    EXPECT_EQ(stores.online.Values(), "010203");
+    EXPECT_EQ(stores.online.ValuesAsHex(), "010203");
     EXPECT_EQ(TakeSignals(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
                              "audit start\naudit Upload started.\naudit Upload finished.\naudit end\n");
     EXPECT_TRUE(WasFrameAskedToSave());

@@ -36,7 +36,7 @@ namespace {
 class MethodStandIn final : public IMethod
 {
 public:
-    void PrepareRun() override {}
+    void ClearAbortRequest() override {}
     Text Run(const Text&, std::u16string_view, IMethod*) override { return {}; }
     void Abort() override {}
     void SetResponse(const Text&) override {}
@@ -72,7 +72,7 @@ public:
     }
     bool ExecuteMethodByName(std::u16string_view, std::u16string_view) override { return false; }
     bool ReserveMethod() override { return false; }
-    void ReleaseMethod() override {}
+    void ReleaseReservation() override {}
     bool CancelMethod() override { return false; }
     bool SetMethodResponse(const Text&) override { return false; }
     bool CanCancelWithoutAbortMethods() const override { return true; }
@@ -130,7 +130,7 @@ struct Device
             CEnumParameter& gender = *store->factory.CreateEnumParameter(14, u"gender", ValueType::EEnum8);
             gender.AddPossibleValue(0, u"off", u"");
             gender.AddPossibleValue(7, u"on", u"");
-            gender.SetHandling(ParameterHandling::Read);
+            gender.SetHandling(ParameterAccess::Read);
 
             CBitEnumParameter& status = *store->factory.CreateBitEnumParameter(94, u"status", ValueType::EBitEnum8);
             status.AddPossibleValue(1, u"cold", u"cold_help");
@@ -144,9 +144,9 @@ struct Device
             loop.AddMember(1, 19, u"first", u"");
             store->memory.GetBufferAdministration().CreateBeforeImage();
         }
-        parameters.AddVirtualMemory(offline.memory, c_offlineStore);
-        parameters.AddVirtualMemory(online.memory, c_onlineStore);
-        parameters.SelectVirtualMemory(c_onlineStore);
+        parameters.AddVirtualMemory(offline.memory, c_offlineStoreId);
+        parameters.AddVirtualMemory(online.memory, c_onlineStoreId);
+        parameters.SelectVirtualMemory(c_onlineStoreId);
     }
 
     Text Describe(std::uint32_t store, std::uint32_t id) { return service.GetParameterDescription(store, id); }
@@ -177,7 +177,7 @@ TEST(UIService, DescribesParametersAsXml)
 {
     Device device;
     DescriptionType type{};
-    EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStore, 19, type), uR"(
+    EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStoreId, 19, type), uR"(
 <ControlData tag="19" name="busyretrycount" label="##busyretrycount_Label" type="" value="3" unit="" dynamic="0"
   available="1" enabled="1" modified="0" parameterID="19" tooltip="##busyretrycount_Help" timestamp="   9   5   3   0"
   parameterType="EPrimitive" handling="ParameterHandlingBoth" visible="1" valueType="EUInt8" min="0" max="5">
@@ -185,22 +185,22 @@ TEST(UIService, DescribesParametersAsXml)
 </ControlData>)");
     EXPECT_EQ(type, DescriptionType::Number);
 
-    const XmlDocument gender = LoadXml(device.Describe(c_offlineStore, 14)).document;
+    const XmlDocument gender = LoadXml(device.Describe(c_offlineStoreId, 14)).document;
     EXPECT_SAME_XML(
         gender.SelectOne(u"//ChoiceCollection").ToXml(),
         u"<ChoiceCollection><Choice caption='##off' tag='0'/><Choice caption='##on' tag='7'/></ChoiceCollection>");
-    EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"enabled"), "0"); // The parameter is read-only.
-    EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"selectedIndex"), "0");
+    EXPECT_EQ(device.Attribute(c_offlineStoreId, 14, u"enabled"), "0"); // The parameter is read-only.
+    EXPECT_EQ(device.Attribute(c_offlineStoreId, 14, u"selectedIndex"), "0");
 
-    const XmlDocument status = LoadXml(device.Describe(c_offlineStore, 94)).document;
+    const XmlDocument status = LoadXml(device.Describe(c_offlineStoreId, 94)).document;
     EXPECT_SAME_XML(status.SelectOne(u"//BitEnumeratorList").ToXml(),
                     u"<BitEnumeratorList><BitEnumerator label='##cold' value='1' tooltip='##cold_help' status='ok'/>"
                     u"<BitEnumerator label='##hot' value='2' tooltip='' status='error'/></BitEnumeratorList>");
-    EXPECT_EQ(device.Attribute(c_offlineStore, 88, u"stringLength"), "32");
+    EXPECT_EQ(device.Attribute(c_offlineStoreId, 88, u"stringLength"), "32");
 
     // The description is empty, because parameter 500 is a collection without a value and parameter 600 does not exist.
     for (const auto& [id, expected] : {std::pair(500u, DescriptionType::NoValue), {600u, DescriptionType::Other}}) {
-        EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStore, id, type), u"<ControlData/>");
+        EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStoreId, id, type), u"<ControlData/>");
         EXPECT_EQ(type, expected);
     }
 }
@@ -208,44 +208,45 @@ TEST(UIService, DescribesParametersAsXml)
 TEST(UIService, MarksOldDeviceValuesAsUnavailable)
 {
     Device device;
-    EXPECT_EQ(device.Attribute(c_onlineStore, 14, u"available"), "0"); // The device has never sent this value.
+    EXPECT_EQ(device.Attribute(c_onlineStoreId, 14, u"available"), "0"); // The device has never sent this value.
     Clock::Sleep(std::chrono::seconds(10));
-    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStoreId, 19, u"available"), "1");
     Clock::Sleep(std::chrono::seconds(1));
-    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "0");
-    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"available"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStoreId, 19, u"available"), "0");
+    EXPECT_EQ(device.Attribute(c_offlineStoreId, 19, u"available"), "1");
 
     device.service.SetMaxValueAge(11);
-    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStoreId, 19, u"available"), "1");
     device.online.memory.GetPrimitiveParameter(19).SetAvailable(false);
-    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "0");
+    EXPECT_EQ(device.Attribute(c_onlineStoreId, 19, u"available"), "0");
 
     device.online.memory.GetPrimitiveParameter(14).SetRefreshing(true);
-    EXPECT_EQ(device.Attribute(c_onlineStore, 14, u"refreshing"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStoreId, 14, u"refreshing"), "1");
 
     device.service.SetParameterDescriptionBuilder(nullptr);
-    EXPECT_SAME_XML(device.Describe(c_onlineStore, 19), u"<ControlData/>");
-    EXPECT_SAME_XML(device.service.GetViewData(c_onlineStore, u"<ListOfControls><Control tag='19'/></ListOfControls>"),
-                    u"<ViewData preEditActionFlag='0'><ControlData/></ViewData>");
+    EXPECT_SAME_XML(device.Describe(c_onlineStoreId, 19), u"<ControlData/>");
+    EXPECT_SAME_XML(
+        device.service.GetViewData(c_onlineStoreId, u"<ListOfControls><Control tag='19'/></ListOfControls>"),
+        u"<ViewData preEditActionFlag='0'><ControlData/></ViewData>");
 }
 
 TEST(UIService, AcceptsValidValuesAndReportsWhyItRejectsOthers)
 {
     Device device;
     const auto enter = [&](std::uint32_t id, std::u16string_view text) {
-        return ToUtf8(device.service.SetEngineeringValue(c_offlineStore, id, text));
+        return ToUtf8(device.service.SetEngineeringValue(c_offlineStoreId, id, text));
     };
     EXPECT_EQ(enter(19, u"9"), "##EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE");
     EXPECT_EQ(enter(19, u"x"), "##EDMERROR_INVALID_NUMBER_FORMAT");
     EXPECT_EQ(enter(19, u""), "##EDMERROR_INVALID_NUMBER_FORMAT");
     EXPECT_EQ(enter(600, u"1"), "##UISERVICE_NONEXISTENT_PARAM");
     EXPECT_EQ(enter(500, u"1"), "##UISERVICE_UNKNOWN_ERROR");
-    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"value"), "3");
+    EXPECT_EQ(device.Attribute(c_offlineStoreId, 19, u"value"), "3");
     EXPECT_TRUE(device.audit.cached.empty());
 
     EXPECT_EQ(enter(19, u"4"), "");
-    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"value"), "4");
-    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"modified"), "1");
+    EXPECT_EQ(device.Attribute(c_offlineStoreId, 19, u"value"), "4");
+    EXPECT_EQ(device.Attribute(c_offlineStoreId, 19, u"modified"), "1");
     EXPECT_EQ(device.audit.cached, std::vector<std::string>{"1/19 busyretrycount 3 -> 4"});
 }
 
@@ -254,25 +255,25 @@ TEST(UIService, ReturnsTheDataOfAllControlsInAView)
     Device device;
     const Text controls = u"<ListOfControls><Control tag='19'/><Control tag='reset_method'/>"
                           u"<Control tag='static_control'/><Control tag=''/></ListOfControls>";
-    EXPECT_SAME_XML(device.service.GetViewData(c_offlineStore, controls),
-                    u"<ViewData preEditActionFlag='0'>" + device.Describe(c_offlineStore, 19) +
+    EXPECT_SAME_XML(device.service.GetViewData(c_offlineStoreId, controls),
+                    u"<ViewData preEditActionFlag='0'>" + device.Describe(c_offlineStoreId, 19) +
                         u"<ControlData tag='reset_method' label='##reset_method_Label' name='' "
                         u"tooltip='##reset_method_Help' onlineMethod='1'/></ViewData>");
-    EXPECT_SAME_XML(device.service.GetViewData(c_offlineStore, u"<ListOfControls>"), u"<ViewData/>");
+    EXPECT_SAME_XML(device.service.GetViewData(c_offlineStoreId, u"<ListOfControls>"), u"<ViewData/>");
 
     // This string from the device looks like a language key, but must not be translated.
     device.offline.memory.GetPrimitiveParameter(120).GetValueWrapper().SetString(u"{ABC}");
-    EXPECT_NE(device.service.GetViewData(c_offlineStore, u"<ListOfControls><Control tag='120'/></ListOfControls>")
+    EXPECT_NE(device.service.GetViewData(c_offlineStoreId, u"<ListOfControls><Control tag='120'/></ListOfControls>")
                   .find(u"value=\"{ABC}"),
               Text::npos);
 
     device.offline.memory.GetPrimitiveParameter(19).SetPreEditAction(7, &device.operations);
     EXPECT_TRUE(
-        device.service.GetViewData(c_offlineStore, controls).starts_with(u"<ViewData preEditActionFlag=\"1\">"));
-    device.service.ExecutePreEditActions(c_offlineStore,
+        device.service.GetViewData(c_offlineStoreId, controls).starts_with(u"<ViewData preEditActionFlag=\"1\">"));
+    device.service.ExecutePreEditActions(c_offlineStoreId,
                                          u"<ListOfControls><Control tag='x'/><Control tag='19'/></ListOfControls>");
     device.service.ExecutePreEditActions(
-        c_offlineStore,
+        c_offlineStoreId,
         u"<UILayoutDescription><ApplicationArea><GenericView viewId='4'><FdtNumericControl tag='19'/></GenericView>"
         u"</ApplicationArea></UILayoutDescription>",
         4);
@@ -300,12 +301,12 @@ TEST(MenuBuilder, CreatesLayoutsFromMenus)
     device.service.AddParameter(19, true, false);
     device.service.CloseMenu();
 
-    EXPECT_SAME_XML(device.service.GetLayoutDescription(device.user, u"Onskor.UICtrl", c_onlineStore), uR"(
+    EXPECT_SAME_XML(device.service.GetLayoutDescription(device.user, u"Onskor.UICtrl", c_onlineStoreId), uR"(
 <UILayoutDescription progId="Onskor.UICtrl">
   <NavigationArea hide="0"><Entry label="##m1" assignedApplicationViewId="50001" tag="RootItem"/></NavigationArea>
   <ApplicationArea enableIconTooltip="1"><GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea>
 </UILayoutDescription>)");
-    EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.user, u"Onskor.UICtrl", c_onlineStore, 50001), uR"(
+    EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.user, u"Onskor.UICtrl", c_onlineStoreId, 50001), uR"(
 <UILayoutDescription progId="Onskor.UICtrl">
   <NavigationArea hide="0"/>
   <ApplicationArea enableIconTooltip="1">
@@ -315,11 +316,11 @@ TEST(MenuBuilder, CreatesLayoutsFromMenus)
     </GenericView>
   </ApplicationArea>
 </UILayoutDescription>)");
-    EXPECT_SAME_XML(device.service.GetViewData(device.user, u"Onskor.UICtrl", c_onlineStore, 50001),
-                    u"<ViewData>" + device.Describe(c_onlineStore, 19) + u"</ViewData>");
+    EXPECT_SAME_XML(device.service.GetViewData(device.user, u"Onskor.UICtrl", c_onlineStoreId, 50001),
+                    u"<ViewData>" + device.Describe(c_onlineStoreId, 19) + u"</ViewData>");
 
     for (const auto& [progId, view] : {std::pair(u"onskor.uictrl", 50001u), {u"Onskor.UICtrl", 50002u}})
-        EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.user, progId, c_onlineStore, view), uR"(
+        EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.user, progId, c_onlineStoreId, view), uR"(
 <UILayoutDescription><NavigationArea/><ApplicationArea enableIconTooltip="1">
   <GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea></UILayoutDescription>)");
 }
@@ -337,11 +338,11 @@ TEST(MenuBuilder, CreatesAControlForEachKindOfMenuEntry)
     menus.AddStaticText(u"{note}", true);
     menus.AddImage(u"lamp.svg");
     menus.AddMethodButton(u"reset_method", true);
-    menus.AddIndexedParameter(500, {{.value = 1}}, true, true);
+    menus.AddIndexedParameter(500, {{.indexOrParameterId = 1}}, true, true);
     menus.CloseMenu();
     device.online.memory.GetNumericParameter(19).SetEditFormat(u"%02u");
 
-    EXPECT_SAME_XML(FindView(menus.GetViewLayoutDescription(device.user, u"UI", c_onlineStore, 50001), u"50001"), uR"(
+    EXPECT_SAME_XML(FindView(menus.GetViewLayoutDescription(device.user, u"UI", c_onlineStoreId, 50001), u"50001"), uR"(
 <GenericView viewId="50001" layoutManager="SingleColumnLayout">
   <FdtCaptionControl label="##m"/>
   <FdtNumericControl tag="19" enabled="0" editFormat="%02u"/>
@@ -361,16 +362,16 @@ TEST(MenuBuilder, CreatesAControlForEachKindOfMenuEntry)
 
     device.operations.method.SetVisible(false);
     device.online.memory.GetPrimitiveParameter(19).SetVisible(false);
-    const Text view = FindView(menus.GetViewLayoutDescription(device.user, u"UI", c_onlineStore, 50001), u"50001");
+    const Text view = FindView(menus.GetViewLayoutDescription(device.user, u"UI", c_onlineStoreId, 50001), u"50001");
     EXPECT_EQ(view.find(u"FdtButtonControl"), Text::npos);
     EXPECT_EQ(view.find(u"FdtNumericControl"), Text::npos);
 
-    EXPECT_EQ(menus.FindMenuItem(c_observer, u"UI", u"Main")->FindEntry(94)->parameter, 94u);
+    EXPECT_EQ(menus.FindMenuItem(c_observer, u"UI", u"Main")->FindEntry(94)->parameterId, 94u);
     EXPECT_EQ(menus.FindMenuItem(c_observer, u"UI", u"Other"), nullptr);
     Text message;
     EXPECT_TRUE(
-        menus.CreateMenuUpdater(c_onlineStore)->Update(*menus.GetPrimitiveParameter(c_onlineStore, 19), message));
-    EXPECT_EQ(menus.GetPrimitiveParameter(c_onlineStore, 500), nullptr);
+        menus.CreateMenuUpdater(c_onlineStoreId)->Update(*menus.GetPrimitiveParameter(c_onlineStoreId, 19), message));
+    EXPECT_EQ(menus.GetPrimitiveParameter(c_onlineStoreId, 500), nullptr);
 }
 
 TEST(MenuBuilder, ShowsMenusOnlyToTheirUserLevels)
@@ -389,7 +390,7 @@ TEST(MenuBuilder, ShowsMenusOnlyToTheirUserLevels)
     menus.CloseMenu();
     menus.OpenMenu(u"never closed", u"", true); // View 50005
 
-    const Text layout = menus.GetLayoutDescription(device.user, u"UI", c_onlineStore);
+    const Text layout = menus.GetLayoutDescription(device.user, u"UI", c_onlineStoreId);
     EXPECT_SAME_XML(LoadXml(layout).document.SelectOne(u"//NavigationArea").ToXml(),
                     u"<NavigationArea hide='0'><Entry label='all' assignedApplicationViewId='50001' tag='RootItem'/>"
                     u"</NavigationArea>");
@@ -406,18 +407,18 @@ TEST(UIService, ReadsLayoutsFromAFile)
     } dtm;
     Device device;
     const std::filesystem::path file = Settings::HomeFolder() / "layouts.xml";
-    RecordFile(file, true)
+    FileAppender(file, true)
         .Write(u"<Layouts><UILayoutDescription progId='A' a='{key}'/><UILayoutDescription b='1'/></Layouts>");
 
     CUIService service(device.parameters, device.offline.services, device.audit, nullptr, file, dtm);
-    EXPECT_SAME_XML(service.GetLayoutDescription(device.user, u"A", c_offlineStore),
+    EXPECT_SAME_XML(service.GetLayoutDescription(device.user, u"A", c_offlineStoreId),
                     u"<UILayoutDescription progId='A' a='##key'/>");
-    EXPECT_SAME_XML(service.GetLayoutDescription(device.user, u"B' or '1'='1", c_offlineStore),
+    EXPECT_SAME_XML(service.GetLayoutDescription(device.user, u"B' or '1'='1", c_offlineStoreId),
                     u"<UILayoutDescription b='1'/>");
     EXPECT_TRUE(dtm.errors.empty());
 
     CUIService without(device.parameters, device.offline.services, device.audit, nullptr, "/missing.xml", dtm);
-    EXPECT_SAME_XML(without.GetLayoutDescription(device.user, u"A", c_offlineStore), u"<UILayoutDescription/>");
+    EXPECT_SAME_XML(without.GetLayoutDescription(device.user, u"A", c_offlineStoreId), u"<UILayoutDescription/>");
     EXPECT_EQ(dtm.errors.size(), 1u);
 }
 
@@ -437,7 +438,7 @@ TEST(MenuBuilder, CanBeUsedByTwoThreadsAtOnce)
         for (int round = 0; round < 200; ++round)
             EXPECT_NE(device.service.GetViewData(device.user, progId, store, view).find(value), Text::npos);
     };
-    Thread other([&] { requestView(u"online", c_onlineStore, 50001, u" value=\"3\""); });
-    requestView(u"offline", c_offlineStore, 50002, u" value=\"5\"");
+    Thread other([&] { requestView(u"online", c_onlineStoreId, 50001, u" value=\"3\""); });
+    requestView(u"offline", c_offlineStoreId, 50002, u" value=\"5\"");
     other.Join();
 }

@@ -21,35 +21,35 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     CNumericParameter& seven = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt16);
     CNumericParameter& eight = *store.factory.CreateNumericParameter(8, u"", ValueType::EUInt8);
     CNumericParameter& nine = *store.factory.CreateNumericParameter(9, u"", ValueType::EUInt24);
-    EXPECT_EQ(store.Values(), "000000000000");
+    EXPECT_EQ(store.ValuesAsHex(), "000000000000");
 
     seven.GetValueWrapper().SetUInt16(0x1234);
-    EXPECT_EQ(store.Values(), "341200000000");
+    EXPECT_EQ(store.ValuesAsHex(), "341200000000");
     EXPECT_EQ(userInterfaces.TakeNotifications(), Notifications());
 
     store.memory.CreateBeforeImage();
     eight.GetValueWrapper().SetUInt8(5);
-    EXPECT_EQ(store.Values(), "341200000000");
-    EXPECT_EQ(store.BeforeImage(), "341205000000");
+    EXPECT_EQ(store.ValuesAsHex(), "341200000000");
+    EXPECT_EQ(store.WorkingCopyAsHex(), "341205000000");
     EXPECT_EQ(store.memory.CollectModifiedParameters(), Ids{8});
 
     store.memory.WriteParameterData(9, std::array<std::uint8_t, 3>{1, 2, 3});
-    EXPECT_EQ(store.Values(), "341200010203");
-    EXPECT_EQ(store.BeforeImage(), "341205010203");
+    EXPECT_EQ(store.ValuesAsHex(), "341200010203");
+    EXPECT_EQ(store.WorkingCopyAsHex(), "341205010203");
     EXPECT_EQ(userInterfaces.TakeNotifications(), (Notifications{{DtmNotification::ValueReceived, u"9"}}));
-    EXPECT_EQ(nine.GetTransmitState(), TransmitState::Received);
+    EXPECT_EQ(nine.GetTransmitState(), ValueSource::Device);
 
     CountingObserver::Counts counts;
     eight.AddObserver(std::make_unique<CountingObserver>(counts));
     eight.GetValueWrapper().SetUInt8(6);
     eight.GetValueWrapper().SetUInt8(6);
-    EXPECT_EQ(store.Values(), "341200010203");
-    EXPECT_EQ(store.BeforeImage(), "341206010203");
+    EXPECT_EQ(store.ValuesAsHex(), "341200010203");
+    EXPECT_EQ(store.WorkingCopyAsHex(), "341206010203");
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 0}));
     EXPECT_EQ(userInterfaces.TakeNotifications(), (Notifications{{DtmNotification::ObservedValueChanged, u"8"}}));
 
     EXPECT_TRUE(store.memory.ApplyBeforeImage());
-    EXPECT_EQ(store.Values(), "341206010203");
+    EXPECT_EQ(store.ValuesAsHex(), "341206010203");
     EXPECT_TRUE(registry.WasBeforeImageApplied(1));
     EXPECT_FALSE(store.memory.ApplyBeforeImage());
     EXPECT_TRUE(registry.WasBeforeImageApplied(1));
@@ -71,14 +71,14 @@ TEST(VirtualMemory, StoresDeviceValuesWithoutDiscardingTheUsersChanges)
 
     const TestClock clock({2030, 1, 1, 0, 0, 0, 0});
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{0});
-    EXPECT_EQ(store.BeforeImage(), "05");
+    EXPECT_EQ(store.WorkingCopyAsHex(), "05");
     EXPECT_EQ(userInterfaces.TakeNotifications(), (Notifications{{DtmNotification::ValueReceived, u"7"}}));
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 1}));
     EXPECT_EQ(parameter.GetTimestamp(), Clock::UtcSeconds());
     EXPECT_THROW(store.memory.WriteParameterData(7, {}), std::invalid_argument);
 
     EXPECT_TRUE(store.memory.RefreshBeforeImage());
-    EXPECT_EQ(store.BeforeImage(), "00");
+    EXPECT_EQ(store.WorkingCopyAsHex(), "00");
 }
 
 TEST(VirtualMemory, LogsUnknownAndDuplicateParameterIds)
@@ -129,8 +129,8 @@ TEST(VirtualMemory, FindsDifferencesBetweenStores)
     right.memory.GetPrimitiveParameter(3).GetValueWrapper().SetUInt8(1);
     EXPECT_EQ(left.memory.CollectDifferingParameters(right.memory), (Ids{2, 3}));
 
-    left.memory.GetPrimitiveParameter(1).SetHandling(ParameterHandling::Write);
-    left.memory.GetPrimitiveParameter(2).SetHandling(ParameterHandling::Read);
+    left.memory.GetPrimitiveParameter(1).SetHandling(ParameterAccess::Write);
+    left.memory.GetPrimitiveParameter(2).SetHandling(ParameterAccess::Read);
     EXPECT_EQ(left.memory.CollectReadableParameters(), (Ids{2, 3}));
 }
 
@@ -150,7 +150,7 @@ TEST(VirtualMemory, AcceptsABufferThatEndsBeforeTheLastParameters)
     EXPECT_EQ(store.memory.CollectDifferingParameters(store.memory), (Ids{2, 3}));
 
     store.memory.WriteParameterData(3, std::array<std::uint8_t, 1>{7});
-    EXPECT_EQ(store.Values(), "010200000007");
+    EXPECT_EQ(store.ValuesAsHex(), "010200000007");
     Text error;
     EXPECT_TRUE(second.SetFromEngineeringValue(u"0", error));
     EXPECT_EQ(third.GetEngineeringValue(), u"7");

@@ -77,7 +77,7 @@ TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
         plant.TakeExchanges();
         EXPECT_EQ(ReadAndReturnStatus(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
             << int{each.status};
-        EXPECT_EQ(Commands(4).size(), each.exchanges) << int{each.status};
+        EXPECT_EQ(TakeCommandNumbers(4).size(), each.exchanges) << int{each.status};
         EXPECT_FALSE(child->ConnectionReference().empty()); // The child stays connected.
     }
     frame->ShutDownDtm(u"T1");
@@ -119,7 +119,7 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
     ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements)); // Discarded when the child aborts.
     WaitForObjectPumpingMessages(hasAborted);
     frame->ShutDownDtm(u"T1"); // Returns after the workers have ended.
-    EXPECT_EQ(Commands(4), Bytes{ReadMeasurements});
+    EXPECT_EQ(TakeCommandNumbers(4), Bytes{ReadMeasurements});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }
 
@@ -184,7 +184,7 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
     // The refresh of the instrument list sent the last command, so ReadMeasurements never reached the new instrument.
-    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate);
+    EXPECT_EQ(TakeCommandNumbers(4).back(), ReadTagDescriptorDate);
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -315,7 +315,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     frame->TakeCalls();
 
-    parent->SetResponseTime(When::OnDemand);
+    parent->SetResponseTiming(When::OnDemand);
     ASSERT_TRUE(child->Connect(u"c2"));
     // This request switches the multiplexer to AMS mode, in which it forwards commands to its instruments.
     frame->WaitForCall(u"parent.TransactionRequest");
@@ -326,7 +326,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     closed.Wait();
     ExpectedCall isOnlineAgain(*frame->Log(), LoggedTransition(u"goingOnline", u"online"));
     // Must be set before RespondToOldestRequest(), because the next request may arrive during that call.
-    parent->SetResponseTime(When::AfterTheCall);
+    parent->SetResponseTiming(When::AfterReturn);
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     isOnlineAgain.Wait();
@@ -336,7 +336,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 // The frame tells the DTM to disconnect before the parent has responded to the connect request.
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
-    parent->SetResponseTime(When::OnDemand);
+    parent->SetResponseTiming(When::OnDemand);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     frame->WaitForCall(u"parent.ConnectRequest");
     VARIANT_BOOL answer = VARIANT_FALSE;

@@ -86,8 +86,8 @@ TEST_F(DeviceDescription, UsesTheMemoryLayoutOfSavedDataSets)
     expected.WriteUInt8(0, 5705);
     for (const auto& [offset, value] : initialValues)
         expected.WriteUInt8(value, offset);
-    EXPECT_EQ(stores.online.Values(), ToUtf8(expected.ToHexString()));
-    EXPECT_EQ(stores.offline.Values(), stores.online.Values());
+    EXPECT_EQ(stores.online.ValuesAsHex(), ToUtf8(expected.ToHexString()));
+    EXPECT_EQ(stores.offline.ValuesAsHex(), stores.online.ValuesAsHex());
 
     EXPECT_EQ(stores.online.services.GetNameLookup().GetIDForName(u"busyretrycount"), 19U);
     EXPECT_FALSE(stores.offline.services.GetNameLookup().HasName(u"busyretrycount"));
@@ -100,14 +100,14 @@ TEST(ParameterInitializer, CreatesTheParameterOfEachValidRow)
     using enum ValueType;
     static constexpr MuxTables::EnumerationEntry entries[] = {{0x04, u"four"}, {0x400, u"many"}};
     constexpr MuxTables::ParameterDefinition rows[] = {
-        {200, u"choice", EEnum16, entries, ParameterHandling::Read, {.initialValue = 0x400}},
-        {201, u"bits", EBitEnum16, entries, ParameterHandling::Read},
-        {202, u"too_long", EUInt64, {0, 9}, ParameterHandling::Read},
-        {203, u"no_array", EIndex8, {0, 9}, ParameterHandling::Read},
-        {204, u"odd_text", EPackedAscii, {3}, ParameterHandling::Read},
-        {205, u"time", ETime, {}, ParameterHandling::Read},
-        {206, u"number", EInt16, {1, 9}, ParameterHandling::Read},
-        {207, u"real", EFloat, {1, 9}, ParameterHandling::Read},
+        {200, u"choice", EEnum16, entries, ParameterAccess::Read, {.initialValue = 0x400}},
+        {201, u"bits", EBitEnum16, entries, ParameterAccess::Read},
+        {202, u"too_long", EUInt64, {0, 9}, ParameterAccess::Read},
+        {203, u"no_array", EIndex8, {0, 9}, ParameterAccess::Read},
+        {204, u"odd_text", EPackedAscii, {3}, ParameterAccess::Read},
+        {205, u"time", ETime, {}, ParameterAccess::Read},
+        {206, u"number", EInt16, {1, 9}, ParameterAccess::Read},
+        {207, u"real", EFloat, {1, 9}, ParameterAccess::Read},
     };
     const LogFile log;
     Store store;
@@ -138,7 +138,7 @@ TEST_F(DeviceDescription, DefinesTheParameters)
     CPrimitiveParameter& build = online.GetPrimitiveParameter(ParameterId(u"Firmware_Build"));
     EXPECT_TRUE(build.SetFromEngineeringValue(u"4779", error));
     EXPECT_EQ(build.GetEngineeringValue(), u"0x12ab");
-    EXPECT_EQ(build.GetHandling(), ParameterHandling::Read);
+    EXPECT_EQ(build.GetHandling(), ParameterAccess::Read);
 
     constexpr struct
     {

@@ -78,14 +78,14 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
     for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
         GoOnline();
         frame->TakeCalls();
-        frame->SetListener([slowCall, hasWaited = false](const PeerCall& call) mutable {
+        frame->SetCallListener([slowCall, hasWaited = false](const PeerCall& call) mutable {
             if (hasWaited || call.ToLogLine().find(slowCall) == Text::npos) return;
             hasWaited = true;
             Event never(Event::Reset::Manual);
             WaitForObjectPumpingMessages(never, 300ms);
         });
         frame->ReleaseCommunication(u"T1");
-        frame->SetListener(nullptr);
+        frame->SetCallListener(nullptr);
         const Text calls = frame->TakeCalls();
         const Text earlierCalls = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
         EXPECT_EQ(Count(earlierCalls, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
@@ -104,7 +104,7 @@ TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
     plant.TakeExchanges();
     ASSERT_TRUE(child->Connect(u"c1"));
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
-    EXPECT_EQ(std::ranges::count(Commands(Multiplexer::c_self), ReadAdditionalStatus), 1);
+    EXPECT_EQ(std::ranges::count(TakeCommandNumbers(Multiplexer::c_self), ReadAdditionalStatus), 1);
     frame->WaitForCall(u"child.OnConnectResponse");
 }
 
@@ -138,14 +138,14 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
 
     // While a command is in progress, the frame calls ReleaseCommunication without calling
     // PrepareToReleaseCommunication first.
-    parent->SetResponseTime(When::Never);
+    parent->SetResponseTiming(When::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"parent.TransactionRequest");
     parent->AbortConnection(u"AB-1");
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_TRUE(Call(&IDtm::ReleaseCommunication));
-    parent->SetResponseTime(When::AfterTheCall);
+    parent->SetResponseTiming(When::AfterReturn);
     EXPECT_TRUE(setCommunication());
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -180,7 +180,7 @@ TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
     GoOnline();
     ConnectChild(u"first", u"Channel_005");
     ConnectChild(u"second", u"Channel_006");
-    parent->SetListener([&, isAsked = false](const PeerCall& call) mutable {
+    parent->SetCallListener([&, isAsked = false](const PeerCall& call) mutable {
         if (call.method == u"DisconnectRequest" && !std::exchange(isAsked, true)) frame->ShutDownDtm(u"T1");
     });
     EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));

@@ -50,7 +50,7 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
         functions += id.InnerText() + u" ";
     EXPECT_EQ(functions, u"3 50 10 51 ");
 
-    parent->SetResponseTime(When::AfterTheCall);
+    parent->SetResponseTiming(When::AfterReturn);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_SAME_XML(frame->WaitForCall(u"parent.ConnectRequest").arguments[2],
                     Text(c_hartDocumentStart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
@@ -128,7 +128,7 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
                         u"'><fdt:CommunicationData byteArray='414000002041AC0000'/><Status deviceStatus='0'>"
                         u"<CommandResponse value='0'/></Status></DataExchangeResponse></FDT>");
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
-    EXPECT_EQ(Commands(4), (Bytes{ReadMeasurements, ReadMeasurements}));
+    EXPECT_EQ(TakeCommandNumbers(4), (Bytes{ReadMeasurements, ReadMeasurements}));
     const std::string log = ReadLog();
     EXPECT_NE(log.find("loop number:4, Cmd 3 error. response code: 33"), std::string::npos) << log;
     EXPECT_NE(log.find("loop number:4, Retry cmd 3. Retry counter: 1"), std::string::npos);
@@ -205,7 +205,7 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
-    EXPECT_EQ(SentCommands(), (Sent{{ReadIdentity}, {WriteMuxMode, "01"}}));
+    EXPECT_EQ(TakeMultiplexerCommands(), (SentCommandList{{ReadIdentity}, {WriteMuxMode, "01"}}));
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnAbort"), 0);
     EXPECT_EQ(Count(calls, u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
@@ -230,7 +230,7 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     GoOnline();
     connect(*child, u"c2");
     EXPECT_EQ(TakeSentCommands(plant),
-              (Sent{{ReadIdentity}, {WriteMuxMode, "01"}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+              (SentCommandList{{ReadIdentity}, {WriteMuxMode, "01"}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
     frame->ReleaseCommunication(u"T1");
 
     plant.RemoveInstrument(4);
@@ -455,7 +455,7 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     frame->TakeCalls();
-    parent->SetResponseTime(When::Never);
+    parent->SetResponseTiming(When::Never);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"parent.TransactionRequest");
     const auto start = std::chrono::steady_clock::now();
@@ -471,7 +471,7 @@ TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
     Event hasShutDown(Event::Reset::Manual);
     const auto shutDownDuring = [&](Peer& peer, const char16_t* beginning) {
         hasShutDown.Clear();
-        peer.SetListener([&, beginning, isDone = false](const PeerCall& call) mutable {
+        peer.SetCallListener([&, beginning, isDone = false](const PeerCall& call) mutable {
             if (isDone || !call.ToLogLine().starts_with(beginning)) return;
             isDone = true;
             frame->ShutDownDtm(u"T1");
@@ -497,7 +497,7 @@ TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 // reached.
 TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 {
-    parent->SetResponseTime(When::Never);
+    parent->SetResponseTiming(When::Never);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     frame->WaitForCall(u"parent.ConnectRequest");
     frame->TakeCalls();
@@ -596,7 +596,7 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
         VARIANT_BOOL isSet = VARIANT_FALSE;
         dtm.As<IDtm>()->SetLanguage(1, &isSet);
         EXPECT_EQ(isSet, VARIANT_TRUE);
-        frame->WaitForCall(NotificationLine(tag, DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>"));
+        frame->WaitForCall(NotificationLine(tag, DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>"));
 
         const auto text = [services = dtm.As<IDTMBaseServices>()](const char16_t* key) {
             Bstr translated;

@@ -49,7 +49,7 @@ protected:
             bool aborted = false;
             const bool hasSucceeded = (service.*perform)(aborted);
             result = aborted ? "aborted" : hasSucceeded ? "true" : "false";
-            EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStore);
+            EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStoreId);
         });
         return result;
     }
@@ -74,7 +74,7 @@ protected:
         return progress + "\n" + rest;
     }
 
-    IVirtualMemory& Offline() { return model.GetParameters().GetVirtualMemory(c_offlineStore); }
+    IVirtualMemory& Offline() { return model.GetParameters().GetVirtualMemory(c_offlineStoreId); }
     Text OfflineValues() { return Offline().GetBuffer(false).ToHexString(); }
 
     const std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
@@ -184,7 +184,7 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
         Text error;
         EXPECT_TRUE(Offline().GetParameter(parameter)->SetFromEngineeringValue(value, error));
     };
-    const Sent sent = download();
+    const SentCommandList sent = download();
     for (const std::uint8_t command : {WriteTagDescriptorDate, WriteMessage, WriteResponsePreambles})
         EXPECT_EQ(std::ranges::count(sent, command, &SentCommand::command), 0) << int{command};
 
@@ -192,7 +192,7 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
     EXPECT_TRUE(EndsWith(download(), {{WriteResponsePreambles, "07"}}));
     enter(88, u"PUMP HOUSE");
     enter(89, u"PUMP"); // Written by WriteTagDescriptorDate.
-    const Sent last = download();
+    const SentCommandList last = download();
     ASSERT_GE(last.size(), 3u);
     EXPECT_EQ(last[last.size() - 3].command, WriteTagDescriptorDate);
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
@@ -205,7 +205,8 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
     CParameterTransfer transfers(dtm->GetDtm(), model, multiplexer, queue);
     const auto upload = [&](const Text& id) {
         frame->TakeCalls();
-        RunOnWorker([&] { transfers.Upload({.code = CommandRequestCode::UploadParameters, .text = id}); });
+        RunOnWorker(
+            [&] { transfers.Upload({.code = CommandRequestCode::UploadParameters, .methodNameOrInvokeId = id}); });
         return frame->TakeCalls();
     };
     transfers.Cancel(u"up1");
@@ -224,7 +225,7 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
     };
     for (const std::uint32_t id : {17, 19, 29, 37}) // Read by four different commands.
         model.GetParameters()
-            .GetVirtualMemory(c_onlineStore)
+            .GetVirtualMemory(c_onlineStoreId)
             .GetPrimitiveParameter(id)
             .AddObserver(std::make_unique<Observer>());
     const ComPtr<WindowlessControl> control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");

@@ -27,7 +27,7 @@ protected:
             m_keys.emplace(english.InnerText(), *english.Parent().AttributeValue(u"key"));
         GoOnline();
         window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
-        window->SetListener([this](const PeerCall& call) {
+        window->SetCallListener([this](const PeerCall& call) {
             if (call.method == u"UpdateUI")
                 HandleNotification(ParseNumber<std::int32_t>(call.arguments[0]), call.arguments[1]);
         });
@@ -36,7 +36,8 @@ protected:
     ~DeviceMethods() override
     {
         if (window)
-            window->SetListener(nullptr); // Notifications can still arrive after this object's members are destroyed.
+            window->SetCallListener(
+                nullptr); // Notifications can still arrive after this object's members are destroyed.
         methods = nullptr;
     }
 
@@ -142,7 +143,7 @@ TEST_F(DeviceMethods, SwitchTheMultiplexerToAMSModeUnlessCancelled)
             RespondWithPage(answer.ToXml());
         };
         Run(u"write_mux_mode");
-        EXPECT_EQ(SentCommands(), (isCancelled ? Sent{} : Sent{{WriteMuxMode, "01"}}));
+        EXPECT_EQ(TakeMultiplexerCommands(), (isCancelled ? SentCommandList{} : SentCommandList{{WriteMuxMode, "01"}}));
     }
 }
 
@@ -155,13 +156,13 @@ TEST_F(DeviceMethods, AskForTheLoopAgainAfterAnInvalidEntry)
     const std::string delay = "rebuild_loop_6\nDelay for 2 s|rebuild_loop_6\nDelay for 1 s|";
     EXPECT_EQ(shownPages, "rebuild_loop_Help\n\n" + ToUtf8(GetEnglishText(u"METHOD_START_SCREEN_NOTE")) + "|" +
                               Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9!|");
-    EXPECT_TRUE(EndsWith(SentCommands(), {{RebuildLoop, "0200"},
-                                          {ReadIdentity},
-                                          {ReadAdditionalStatus},
-                                          {ReadIdentity},
-                                          {ReadAdditionalStatus},
-                                          {ReadIdentity},
-                                          {ReadAdditionalStatus}}));
+    EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), {{RebuildLoop, "0200"},
+                                                     {ReadIdentity},
+                                                     {ReadAdditionalStatus},
+                                                     {ReadIdentity},
+                                                     {ReadAdditionalStatus},
+                                                     {ReadIdentity},
+                                                     {ReadAdditionalStatus}}));
 }
 
 TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
@@ -190,13 +191,13 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
         Run(method);
         EXPECT_TRUE(shownPages.ends_with(lastPage)) << shownPages;
         EXPECT_GE(clock->GetSleptTime() - slept, polls * (command == SelfTest ? 2s : 5s));
-        Sent expected = {{command}};
+        SentCommandList expected = {{command}};
         for (int poll = 0; poll < polls; ++poll) {
             expected.push_back({ReadIdentity});
             if (poll >= silence) expected.push_back({ReadAdditionalStatus});
         }
         if (std::string_view(lastPage) == "|reset_method_3!|") expected.push_back({WriteMuxMode, "01"});
-        EXPECT_TRUE(EndsWith(SentCommands(), expected));
+        EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), expected));
     }
 }
 
@@ -281,7 +282,7 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
     entries = {u"255"};
     Run(u"rebuild_loop");
     EXPECT_TRUE(shownPages.ends_with("|rebuild_loop_8!|")) << shownPages;
-    const Sent sent = SentCommands();
+    const SentCommandList sent = TakeMultiplexerCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
 
     // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once,
@@ -356,7 +357,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
     for (int i = 0; i < 20; ++i) {
         // The next method can start as soon as the window has been notified that the previous one has ended.
         Run(u"write_mux_mode");
-        EXPECT_EQ(SentCommands().back(), (SentCommand{WriteMuxMode, "01"}));
+        EXPECT_EQ(TakeMultiplexerCommands().back(), (SentCommand{WriteMuxMode, "01"}));
     }
 }
 
@@ -438,7 +439,7 @@ TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
     };
     Run(u"write_mux_mode");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, " + GetEnglishText(u"ERROR_PRINT_DURING_METHOD")), 1);
-    EXPECT_TRUE(EndsWith(SentCommands(), {{WriteMuxMode, "01"}}));
+    EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), {{WriteMuxMode, "01"}}));
 }
 
 // The scan waits for the method to end, and its progress dialog covers the method's page. The user must therefore be
@@ -469,7 +470,7 @@ TEST_F(DeviceMethods, AreNotAbortedByARequestForAnEarlierRun)
     plant.SetExchangeListener(nullptr);
     plant.TakeExchanges();
     Run(u"write_mux_mode");
-    EXPECT_EQ(SentCommands(), (Sent{{WriteMuxMode, "01"}}));
+    EXPECT_EQ(TakeMultiplexerCommands(), (SentCommandList{{WriteMuxMode, "01"}}));
 }
 
 TEST_F(DeviceMethods, EndWhenTheFrameClosesTheirWindow)

@@ -87,7 +87,7 @@ protected:
         return notifications;
     }
 
-    IVirtualMemory& GetOnlineStore() { return model.GetParameters().GetVirtualMemory(c_onlineStore); }
+    IVirtualMemory& GetOnlineStore() { return model.GetParameters().GetVirtualMemory(c_onlineStoreId); }
     CPrimitiveParameter& GetParameter(std::uint32_t id) { return GetOnlineStore().GetPrimitiveParameter(id); }
     std::string GetValues(std::initializer_list<std::uint32_t> ids)
     {
@@ -102,7 +102,7 @@ protected:
         return ToUtf8(GetOnlineStore().GetBuffer(false).ToHexString()).substr(2 * first, 2 * (last - first + 1));
     }
 
-    bool IsLogged(std::string_view text) const { return log.Written().find(text) != std::string::npos; }
+    bool IsLogged(std::string_view text) const { return log.RawText().find(text) != std::string::npos; }
 
     CMuxKX20Communication multiplexer;
     CZorvikMuxDeviceModel model{multiplexer};
@@ -115,7 +115,7 @@ TEST_F(DeviceModel, StoresAllValuesOfAResponse)
 {
     SetMuxResponse(ReadMuxConfiguration, u"20200000010F01F4000A000B010203010302");
     Read(19);
-    EXPECT_EQ(TakeSentCommands(plant), Sent{{ReadMuxConfiguration}});
+    EXPECT_EQ(TakeSentCommands(plant), SentCommandList{{ReadMuxConfiguration}});
     EXPECT_EQ(GetValues({5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 18, 19, 20}),
               "32 32 0 0 1 15 500 10 11 1 2 3 1 3 2 ");
     EXPECT_EQ(GetStoredBytes(9, 27), "20200000010FF4010A000B0001020300010302");
@@ -128,18 +128,18 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
     SetMuxResponse(ReadIdentity, u"", 32, 0x40, 1);
     SetMuxResponse(ReadIdentity, u"FE40EF050501075A00010203");
     Read(78);
-    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadIdentity}, {ReadIdentity}}));
+    EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{ReadIdentity}, {ReadIdentity}}));
     EXPECT_EQ(clock.GetSleptTime(), 200ms);
     EXPECT_EQ(GetValues({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
     EXPECT_EQ(GetStoredBytes(5602, 5613), "40EF050501070B0200030201");
 
-    Notifications expected{{DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='1' />"}};
+    Notifications expected{{DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='1' />"}};
     // Parameter 0 is the device status, which is part of both responses.
     for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
         expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
-    expected.emplace_back(DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0' />");
+    expected.emplace_back(DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='0' />");
     expected.emplace_back(
-        DtmNotification::ResponseCode,
+        DtmNotification::ResponseCodeReceived,
         u"<ResponseCodeInfo commandNumber=\"0\" commandTransaction=\"0\" responseCode=\"0\" responseCodeType=\"0\" "
         u"responseCodeDescription=\"##no_command_specific_errors\" responseCodeHelp=\"\"/>");
     EXPECT_EQ(TakeNotifications(), expected);
@@ -156,7 +156,7 @@ TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
         GetParameter(19).GetValueWrapper().SetUInt8(3);
         GetParameter(20).GetValueWrapper().SetUInt8(4);
         Write(19);
-        EXPECT_EQ(TakeSentCommands(plant), Sent(isBusyAtFirst ? 2 : 1, {WriteRetryCounts, "0304"}));
+        EXPECT_EQ(TakeSentCommands(plant), SentCommandList(isBusyAtFirst ? 2 : 1, {WriteRetryCounts, "0304"}));
         EXPECT_TRUE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
 
         GetParameter(19).GetValueWrapper().SetData(std::vector<std::uint8_t>{0});
@@ -171,9 +171,9 @@ TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::Response{0, 0x10, {1}});
     SetMuxResponse(ReadAdditionalStatus, u"000000", 0, 0x10);
     Read(17);
-    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadMuxMode}, {ReadAdditionalStatus}}));
+    EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{ReadMuxMode}, {ReadAdditionalStatus}}));
 
-    SetMuxResponse(ReadInstrumentCounts, u"ABCD");
+    SetMuxResponse(ReadCommunicationCounts, u"ABCD");
     Read(37);
     std::vector<std::uint8_t> counts(240);
     counts[0] = 0xAB;
@@ -232,7 +232,7 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
     GetParameter(19).SetVisible(false);
     Read(19);
     Write(19);
-    EXPECT_EQ(TakeSentCommands(plant), Sent{});
+    EXPECT_EQ(TakeSentCommands(plant), SentCommandList{});
     EXPECT_EQ(TakeErrors(), "");
 
     ICommunication& communication = model.GetCommunicationService();
@@ -246,9 +246,10 @@ TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
     for (const std::uint32_t related : {89, 17, 2, 90}) // One command reads 89, 2 and 90.
         GetParameter(19).GetRelatedParameters().push_back(&GetParameter(related));
     Write(19);
-    EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
+    EXPECT_EQ(TakeSentCommands(plant),
+              (SentCommandList{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
     RunOnWorker([&] { model.GetCommunicationService().WriteParameter(19, false); });
-    EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0000"}}));
+    EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{WriteRetryCounts, "0000"}}));
 }
 
 // A parameter can have methods that run before and after it is read or written. If one of these methods fails, the
@@ -265,7 +266,7 @@ TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
         }
         bool ExecuteMethodByName(std::u16string_view, std::u16string_view) override { return false; }
         bool ReserveMethod() override { return false; }
-        void ReleaseMethod() override {}
+        void ReleaseReservation() override {}
         bool CancelMethod() override { return false; }
         bool SetMethodResponse(const Text&) override { return false; }
         bool CanCancelWithoutAbortMethods() const override { return false; }
@@ -322,7 +323,7 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
         communication.HandleCommunicationRequest({.kind = ParameterRequest::Kind::ExecuteCommand, .commandXml = xml});
     };
     RunOnWorker([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
-    EXPECT_EQ(TakeSentCommands(plant), Sent{{SelfTest}});
+    EXPECT_EQ(TakeSentCommands(plant), SentCommandList{{SelfTest}});
     ExpectFailure([&] { execute(u"<Other/>"); }, BaseErrorCode::InvalidXPath);
 
     auto& hart = dynamic_cast<IHARTCommunication&>(communication);
@@ -336,7 +337,7 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
     });
     EXPECT_EQ(GetValues({19, 20}), "1 2 ");
     // ExecuteCommandData() neither repeats a command when the device is busy nor requests the additional status.
-    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
+    EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeNotifications();
     plant.SetResponse(Multiplexer::c_self, ReadRetryCounts, Multiplexer::c_silence, 1);
@@ -346,7 +347,7 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
             hart.ExecuteCommandData({.command = ReadRetryCounts}, status);
         },
         BaseErrorCode::None);
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0'"));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='0'"));
     EXPECT_EQ(TakeErrors(), "##DEVICE_COMMUNICATION_ERROR ");
 }
 

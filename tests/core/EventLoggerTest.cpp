@@ -29,7 +29,7 @@ TEST(EventLogger, WritesLinesWithTimeAndThread)
     const std::filesystem::path file = Settings::HomeFolder() / "events.log";
     const std::string prefix = "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) + "] ";
 
-    RecordFile(file, true).Write(u"old");
+    FileAppender(file, true).Write(u"old");
     CEventLogger logger;
     EXPECT_TRUE(logger.Configure(Configuration(file, u"truncate='1'")));
     EXPECT_TRUE(logger.LogLine(u"x"));

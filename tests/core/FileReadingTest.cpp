@@ -36,7 +36,7 @@ TEST(BinaryFileReader, ReadsChunksUpToTheLastByte)
         std::iota(content.begin(), content.end(), u'\0');
         for (char16_t& c : content)
             c %= 100;
-        RecordFile(GetTestFile(), true).Write(content);
+        FileAppender(GetTestFile(), true).Write(content);
 
         BinaryFileReader reader(128);
         reader.Open(GetTestFile());
@@ -54,7 +54,7 @@ TEST(BinaryFileReader, ReadsChunksUpToTheLastByte)
 
 TEST(BinaryFileReader, ReadsByteByByte)
 {
-    RecordFile(GetTestFile(), true).Write(u"abcde");
+    FileAppender(GetTestFile(), true).Write(u"abcde");
     for (const std::size_t cacheSize : {0, 1, 2, 5, 100}) {
         BinaryFileReader reader(cacheSize);
         EXPECT_TRUE(reader.IsEndOfFile());
@@ -82,7 +82,7 @@ TEST(BinaryFileReader, ReportsTheErrorTextOfTheOperatingSystem)
 
 TEST(FileInfo, DistinguishesFilesFromFolders)
 {
-    RecordFile(GetTestFile(), true).Write(u"abcde");
+    FileAppender(GetTestFile(), true).Write(u"abcde");
     const FileInfo file = FileInfo::GetFileInfo(GetTestFile());
     EXPECT_TRUE(file.exists && !file.isFolder);
     EXPECT_EQ(file.size, 5U);

@@ -32,8 +32,8 @@ public:
         for (Peer* peer :
              {static_cast<Peer*>(m_frame.Get()), static_cast<Peer*>(m_parent.Get()), static_cast<Peer*>(list.Get()),
               static_cast<Peer*>(m_first.Get()), static_cast<Peer*>(m_second.Get())})
-            peer->SetListener(handleCall);
-        m_parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
+            peer->SetCallListener(handleCall);
+        m_parent->SetResponseTiming(ParentChannel::ResponseTiming::AfterReturn);
     }
     ~HastyFrame() { m_parent->ReleaseCallbacks(); }
 

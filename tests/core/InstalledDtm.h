@@ -50,7 +50,7 @@ inline int Count(std::u16string_view calls, std::u16string_view call)
 class InstalledDtm : public testing::Test
 {
 protected:
-    using When = ParentChannel::ResponseTime;
+    using When = ParentChannel::ResponseTiming;
 
     // With the test clock, pauses take no time. Tests that depend on a window's timers need the real clock, because the
     // test clock does not advance by itself.
@@ -142,9 +142,9 @@ protected:
 
     // Connects the DTM to its parent and waits for the DTM's first command. `when` says whether and when the parent
     // responds to requests.
-    void GoOnline(When when = When::AfterTheCall)
+    void GoOnline(When when = When::AfterReturn)
     {
-        parent->SetResponseTime(when);
+        parent->SetResponseTiming(when);
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
         frame->WaitForCall(u"parent.TransactionRequest");
     }
@@ -161,7 +161,7 @@ protected:
 
     // Returns the numbers of the commands sent to `target` since the last call. Commands sent to other targets are
     // discarded.
-    std::vector<std::uint8_t> Commands(int target)
+    std::vector<std::uint8_t> TakeCommandNumbers(int target)
     {
         std::vector<std::uint8_t> commands;
         for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
@@ -171,9 +171,9 @@ protected:
 
     // Returns the commands sent to the multiplexer itself since the last call. Commands sent to its instruments are
     // discarded.
-    Sent SentCommands()
+    SentCommandList TakeMultiplexerCommands()
     {
-        Sent sent = TakeSentCommands(plant);
+        SentCommandList sent = TakeSentCommands(plant);
         std::erase_if(sent, [](const SentCommand& each) { return each.target != Multiplexer::c_self; });
         return sent;
     }

@@ -83,23 +83,23 @@ protected:
 
 // The commands that a scan of all loops sends. WriteMuxMode switches the multiplexer to AMS mode, in which it forwards
 // commands to the instruments. The restart ends this mode, so the scan sends WriteMuxMode again.
-const Sent c_fullScan = {{ReadIdentity},
-                         {WriteMuxMode, "01"},
-                         {ResetDevice},
-                         {ReadAdditionalStatus},
-                         {WriteMuxMode, "01"},
-                         {ReadMuxConfiguration},
-                         {ReadInstrumentList, "0000"},
-                         {ReadInstrumentStaticData, "DE1101020300"},
-                         {ReadIdentity, "", 4},
-                         {ReadTagDescriptorDate, "", 4}};
+const SentCommandList c_fullScan = {{ReadIdentity},
+                                    {WriteMuxMode, "01"},
+                                    {ResetDevice},
+                                    {ReadAdditionalStatus},
+                                    {WriteMuxMode, "01"},
+                                    {ReadMuxConfiguration},
+                                    {ReadInstrumentList, "0000"},
+                                    {ReadInstrumentStaticData, "DE1101020300"},
+                                    {ReadIdentity, "", 4},
+                                    {ReadTagDescriptorDate, "", 4}};
 
 } // namespace
 
 TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
 {
-    for (const auto when : {ParentChannel::ResponseTime::AfterTheCall, ParentChannel::ResponseTime::WithinTheCall}) {
-        parent->SetResponseTime(when);
+    for (const auto when : {ParentChannel::ResponseTiming::AfterReturn, ParentChannel::ResponseTiming::BeforeReturn}) {
+        parent->SetResponseTiming(when);
         EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
         const std::vector<InstrumentIdentity> found = mux.GetInstrumentIdentities();
         ASSERT_EQ(found.size(), 1u);
@@ -112,7 +112,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
         EXPECT_EQ(found[0].deviceId, 66051u);
         EXPECT_EQ(found[0].preambleCount, 5);
     }
-    Sent sent = TakeSentCommands(plant);
+    SentCommandList sent = TakeSentCommands(plant);
     sent.resize(c_fullScan.size());
     EXPECT_EQ(sent, c_fullScan);
     EXPECT_GE(clock.GetSleptTime(), 10000ms); // Each of the two restarts takes at least 5 seconds.
@@ -140,7 +140,7 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
         isAnswered = mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms);
     });
     EXPECT_TRUE(isAnswered);
-    EXPECT_EQ(TakeSentCommands(plant), Sent(3, {ReadMuxConfiguration}));
+    EXPECT_EQ(TakeSentCommands(plant), SentCommandList(3, {ReadMuxConfiguration}));
     EXPECT_EQ(clock.GetSleptTime(), 1000ms);
 
     for (const auto& [status, attempts] : {std::pair{33, 50}, {35, 1}, {0xC0, 1}}) {
@@ -233,7 +233,7 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     } cases[] = {
         {61, [] {}, "##scan_failed failed "}, // No response for one minute.
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
-        {2, [&] { mux.End(); }, "##scan_cancelled "},
+        {2, [&] { mux.BeginShutdown(); }, "##scan_cancelled "},
     };
     for (const auto& each : cases) {
         isCancelled = false;
@@ -255,7 +255,7 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
     plant.ClearResponses();
     TakeSentCommands(plant);
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
-    const Sent sent = TakeSentCommands(plant);
+    const SentCommandList sent = TakeSentCommands(plant);
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
@@ -283,8 +283,8 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
     {
         std::function<void()> interrupt;
         int restarts;
-    } cases[] = {{[&] { isCancelled = true; }, 1}, // The user cancels the scan.
-                 {[&] { mux.End(); }, 2}};         // The DTM goes offline.
+    } cases[] = {{[&] { isCancelled = true; }, 1},   // The user cancels the scan.
+                 {[&] { mux.BeginShutdown(); }, 2}}; // The DTM goes offline.
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
@@ -293,7 +293,7 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
         });
         EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
         isCancelled = false;
-        if (mux.HasEnded()) {
+        if (mux.IsShuttingDown()) {
             mux.ClearResetFlag();
             BeginCommunication();
         }
@@ -325,7 +325,7 @@ TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
     next.loop = 5;
     next.identity.id[2] = 4;
     plant.AddInstrument(next);
-    parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
+    parent->SetResponseTiming(ParentChannel::ResponseTiming::AfterReturn);
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.target == 4 && each.command == ReadTagDescriptorDate) parent->AbortConnection();
     });
@@ -356,9 +356,9 @@ TEST_F(MuxKX20Communication, CommunicatesOnlyWithAllowedMultiplexers)
 {
     plant.SetModel(Multiplexer::Model::KX10);
     EXPECT_EQ(Scan(), "##mux_not_supported failed ##scan_failed failed ");
-    EXPECT_EQ(TakeSentCommands(plant), Sent{{ReadIdentity}});
+    EXPECT_EQ(TakeSentCommands(plant), SentCommandList{{ReadIdentity}});
     RunOnWorker([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
-    EXPECT_EQ(TakeSentCommands(plant), Sent{});
+    EXPECT_EQ(TakeSentCommands(plant), SentCommandList{});
     EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Not initialized.
 }
 
@@ -373,7 +373,7 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
         plant.RemoveInstrument(loop);
         plant.AddInstrument(instrument);
     }
-    parent->SetResponseTime(ParentChannel::ResponseTime::WithinTheCall);
+    parent->SetResponseTiming(ParentChannel::ResponseTiming::BeforeReturn);
     EXPECT_TRUE(Scan().ends_with(" 100 ##scan_succeeded ok "));
     ASSERT_EQ(mux.GetDeviceInfos().size(), 30u);
     std::vector<Bytes> requests;
@@ -412,7 +412,7 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
 // While the scan waits for the parent, the parent's thread repeatedly reads the list of instruments.
 TEST_F(MuxKX20Communication, ReturnsTheInstrumentListDuringAScan)
 {
-    parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
+    parent->SetResponseTiming(ParentChannel::ResponseTiming::AfterReturn);
     Progress progress;
     const Thread worker([&] {
         const ApartmentScope apartment;
@@ -439,13 +439,13 @@ TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
     const auto countDisconnectRequests = [&] {
         EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
         int requests = 0;
-        parent->SetListener([&](const PeerCall& call) {
+        parent->SetCallListener([&](const PeerCall& call) {
             if (call.method != u"DisconnectRequest") return;
             ++requests;
             Clock::Sleep(1s);
         });
         RunOnWorker([&] { mux.CloseConnections(); });
-        parent->SetListener(nullptr);
+        parent->SetCallListener(nullptr);
         for (const auto& device : mux.GetDeviceInfos())
             EXPECT_FALSE(device->IsConnected());
         return requests;

@@ -75,20 +75,20 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitForCall(u"OnUploadFinished(up1, -1");
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
-    EXPECT_EQ(GetValue(c_offlineStore, c_busyRetries) + GetValue(c_onlineStore, c_lineRetries), "12");
+    EXPECT_EQ(GetValue(c_offlineStoreId, c_busyRetries) + GetValue(c_onlineStoreId, c_lineRetries), "12");
 
     plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
     frame->WaitForCall(u"OnUploadFinished(up2, 0");
     frame->WaitForCall(u"OnErrorMessage(T1, Upload parameters failed.");
-    EXPECT_EQ(GetValue(c_offlineStore, c_busyRetries), "1");
+    EXPECT_EQ(GetValue(c_offlineStoreId, c_busyRetries), "1");
 
     plant.ClearResponses();
     plant.TakeExchanges();
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitForCall(u"OnDownloadFinished(down, -1");
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
-    Sent modeCommands = SentCommands();
+    SentCommandList modeCommands = TakeMultiplexerCommands();
     std::erase_if(modeCommands, [](const SentCommand& each) { return each.command != WriteMuxMode; });
     EXPECT_TRUE(EndsWith(modeCommands, {{WriteMuxMode, "01"}})); // The DTM has restored AMS mode.
 
@@ -110,25 +110,25 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
 TEST_F(Transfers, CanBeCancelledWhileTheFrameLocksTheDataSet)
 {
     plant.TakeExchanges();
-    frame->SetListener([&](const PeerCall& call) {
+    frame->SetCallListener([&](const PeerCall& call) {
         if (call.method == u"LockDataSet") dtm->GetDtm().CancelUpDownload(u"down");
     });
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Canceled"));
-    const Sent sent = SentCommands();
+    const SentCommandList sent = TakeMultiplexerCommands();
     EXPECT_TRUE(std::ranges::none_of(sent, [](const SentCommand& each) { return each.command == WriteMessage; }));
-    frame->SetListener(nullptr);
+    frame->SetCallListener(nullptr);
 }
 
 TEST_F(Transfers, StoreTheDeviceValuesInTheSavedDataSet)
 {
     Bstr error;
-    dtm->GetDtm()._SetEngineeringValue(c_onlineStore, c_preambles, Bstr(u"7").Get(), error.Out());
+    dtm->GetDtm()._SetEngineeringValue(c_onlineStoreId, c_preambles, Bstr(u"7").Get(), error.Out());
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
-    EXPECT_EQ(GetSavedValue(c_offlineStore, c_busyRetries), "1");
-    EXPECT_EQ(GetSavedValue(c_onlineStore, c_busyRetries), "1");
-    EXPECT_EQ(GetValue(c_onlineStore, c_preambles), "7");
+    EXPECT_EQ(GetSavedValue(c_offlineStoreId, c_busyRetries), "1");
+    EXPECT_EQ(GetSavedValue(c_onlineStoreId, c_busyRetries), "1");
+    EXPECT_EQ(GetValue(c_onlineStoreId, c_preambles), "7");
 }
 
 TEST_F(Transfers, SaveNoValuesOfACancelledUpload)
@@ -140,6 +140,6 @@ TEST_F(Transfers, SaveNoValuesOfACancelledUpload)
     });
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
-    EXPECT_EQ(GetValue(c_offlineStore, c_busyRetries), "0");
-    EXPECT_EQ(GetSavedValue(c_offlineStore, c_busyRetries), "0");
+    EXPECT_EQ(GetValue(c_offlineStoreId, c_busyRetries), "0");
+    EXPECT_EQ(GetSavedValue(c_offlineStoreId, c_busyRetries), "0");
 }

@@ -24,7 +24,7 @@ protected:
     {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         const auto parameters = frame->GetEntry(u"T1").dtm.As<IParameterAccess>();
-        EXPECT_EQ(parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(),
+        EXPECT_EQ(parameters->ManageEditSession(c_onlineStoreId, static_cast<std::int32_t>(kind), Bstr(text).Get(),
                                                 &isAccepted),
                   S_OK);
         return isAccepted == VARIANT_TRUE;
@@ -52,7 +52,7 @@ protected:
     void PrintDuringCall(Peer& peer, const Text& text)
     {
         document = std::nullopt;
-        peer.SetListener([this, text, hasPrinted = false](const PeerCall& call) mutable {
+        peer.SetCallListener([this, text, hasPrinted = false](const PeerCall& call) mutable {
             if (hasPrinted || call.ToLogLine().find(text) == Text::npos) return;
             hasPrinted = true;
             document = Print();
@@ -70,7 +70,7 @@ TEST_F(Printing, WorksWhileTheFrameHandlesAPrintRequest)
 {
     GoOnlineWithControl();
     PrintDuringCall(*frame.Get(), u"OnPrint");
-    EXPECT_TRUE(SubmitRequest(EditRequestKind::PrintFunction, u"3"));
+    EXPECT_TRUE(SubmitRequest(EditRequestKind::PrintDtmFunction, u"3"));
     frame->WaitForCall(u"OnPrint");
     ASSERT_TRUE(document);
     EXPECT_NE(*document, u"");
@@ -106,9 +106,9 @@ TEST_F(Printing, IsRejectedImmediatelyDuringACallOfTheCommandWorker)
 TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
 {
     GoOnlineWithControl();
-    parent->SetResponseTime(When::OnDemand);
+    parent->SetResponseTiming(When::OnDemand);
     Clock::Sleep(11s);
-    parent->SetListener([isFirst = true](const PeerCall&) mutable {
+    parent->SetCallListener([isFirst = true](const PeerCall&) mutable {
         if (std::exchange(isFirst, false)) Clock::Sleep(2min);
     });
     EXPECT_EQ(Print(), u"");
@@ -121,7 +121,7 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    parent->SetResponseTime(When::AfterTheCall);
+    parent->SetResponseTiming(When::AfterReturn);
     EXPECT_TRUE(parent->RespondToOldestRequest());
     EXPECT_NE(Print(), u"");
 }
@@ -133,7 +133,7 @@ TEST_F(Printing, SendsEachCommandOnce)
     GoOnlineWithControl();
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Response{c_accessRestricted});
     EXPECT_NE(Print(), u"");
-    std::vector<std::uint8_t> commands = Commands(Multiplexer::c_self);
+    std::vector<std::uint8_t> commands = TakeCommandNumbers(Multiplexer::c_self);
     std::ranges::sort(commands);
     EXPECT_EQ(std::ranges::adjacent_find(commands), commands.end()) << testing::PrintToString(commands);
     for (const std::uint8_t command : {ReadAdditionalStatus, ReadFrameCounts, ReadMuxConfiguration})

@@ -20,7 +20,7 @@ struct SentCommand
 
     bool operator==(const SentCommand&) const = default;
 };
-using Sent = std::vector<SentCommand>;
+using SentCommandList = std::vector<SentCommand>;
 
 // GoogleTest calls this function to print a command in a failure message.
 inline void PrintTo(const SentCommand& sent, std::ostream* output)
@@ -30,9 +30,9 @@ inline void PrintTo(const SentCommand& sent, std::ostream* output)
 }
 
 // Returns all commands that the multiplexer and its instruments have received since the last call.
-inline Sent TakeSentCommands(Multiplexer& plant)
+inline SentCommandList TakeSentCommands(Multiplexer& plant)
 {
-    Sent sent;
+    SentCommandList sent;
     for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges()) {
         sent.push_back({each.command, {}, each.target});
         for (const std::uint8_t byte : each.request)
@@ -41,7 +41,7 @@ inline Sent TakeSentCommands(Multiplexer& plant)
     return sent;
 }
 
-inline testing::AssertionResult EndsWith(const Sent& sent, const Sent& last)
+inline testing::AssertionResult EndsWith(const SentCommandList& sent, const SentCommandList& last)
 {
     if (sent.size() >= last.size() && std::equal(last.rbegin(), last.rend(), sent.rbegin()))
         return testing::AssertionSuccess();

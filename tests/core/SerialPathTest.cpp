@@ -11,7 +11,7 @@ namespace {
 class SerialPath : public InstalledDtm
 {
 protected:
-    void ConnectSerialLine(SerialMultiplexer::Pace pace = SerialMultiplexer::Pace::AtOnce)
+    void ConnectSerialLine(SerialMultiplexer::TransmissionSpeed pace = SerialMultiplexer::TransmissionSpeed::Unlimited)
     {
         serialMultiplexer.emplace(plant, pace);
         ASSERT_EQ(RegisterLibrary(u"Sarnoth.so", LIBRARY_FOLDER), S_OK);
@@ -84,7 +84,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     plant.TakeExchanges();
     ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
     frame->WaitForCall(u"child.OnTransactionResponse(t2");
-    EXPECT_EQ(TakeSentCommands(plant), (Sent{{ReadMeasurements, "", 4}}));
+    EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
 
@@ -93,7 +93,7 @@ TEST_F(SerialPath, TransmitsALongResponseAtTheSpeedOfTheLine)
 {
     for (std::uint8_t id = 0; id < 48; ++id)
         plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {9, 9, id}}});
-    ConnectSerialLine(SerialMultiplexer::Pace::Baud1200);
+    ConnectSerialLine(SerialMultiplexer::TransmissionSpeed::Baud1200);
     // This DTM is connected directly to the serial line, not through the multiplexer DTM.
     const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool");
     tool->SetChannel(parent);

@@ -44,7 +44,7 @@ protected:
         CAuditTrailEvent event;
         event.InitFunctionEvent(u"settled");
         ExpectedCall settled(*frame->Log(), u"OnAuditTrailEvent");
-        EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::AuditTrailEvent, event.GetXML()));
+        EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::LogAuditTrailEvent, event.GetXML()));
         settled.Wait();
     }
 
@@ -72,7 +72,7 @@ protected:
 
     void BeginSession()
     {
-        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+        EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
         frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
     }
 
@@ -93,26 +93,26 @@ protected:
 
     void EnterAndWrite(std::int32_t id, std::u16string_view value)
     {
-        EXPECT_EQ(EnterValue(c_onlineStore, id, value), "");
-        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+        EXPECT_EQ(EnterValue(c_onlineStoreId, id, value), "");
+        EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
     // Blocks the command worker until UnblockWorker() is called. `work` must make the DTM send a command, which gets no
     // response until then.
     void BlockWorker(const std::function<void()>& work)
     {
-        parent->SetResponseTime(When::OnDemand);
+        parent->SetResponseTiming(When::OnDemand);
         ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
         work();
         request.Wait();
     }
     void BlockWorkerByReading(std::u16string_view parameter)
     {
-        BlockWorker([&] { EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, parameter)); });
+        BlockWorker([&] { EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, parameter)); });
     }
     void UnblockWorker()
     {
-        parent->SetResponseTime(When::AfterTheCall);
+        parent->SetResponseTiming(When::AfterReturn);
         EXPECT_TRUE(parent->RespondToOldestRequest());
     }
 
@@ -138,7 +138,7 @@ TEST_F(UserInterfaceServices, ChecksIdentityAndReadsValuesWhenAnEditSessionBegin
     GoOnlineWithControl();
     EXPECT_EQ(GetItemText(u"IsIdentityCheckNeeded") + GetItemText(u"IsConsistencyUploadNeeded"), "11");
     frame->TakeCalls();
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
     const Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
     for (const Notifications& expected :
@@ -155,12 +155,12 @@ TEST_F(UserInterfaceServices, SendsNoCommandsToAWrongMultiplexer)
 {
     GoOnlineWithControl();
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
     frame->WaitForCall(u"UserDialog(");
     frame->WaitForCall(u"parent.DisconnectRequest");
     plant.TakeExchanges();
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     EXPECT_TRUE(plant.TakeExchanges().empty());
 }
@@ -170,23 +170,23 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
     GoOnlineWithControl();
     BeginSession();
     // This request for the offline value must not make the DTM skip the online reads below.
-    EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
 
     BlockWorkerByReading(u"78");
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
 
     // A full queue rejects read requests, but still accepts changes.
     VARIANT_BOOL isSet;
     const Variant one(u"1");
     EXPECT_EQ(GetDtm<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
-    EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+    EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"29"));
     UnblockWorker();
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
     EXPECT_EQ(TakeExchangesOf(ReadMuxConfiguration).size(), 1u);
-    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value") + GetAttribute(c_onlineStore, 19, u"available"), "11");
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value") + GetAttribute(c_onlineStoreId, 19, u"available"), "11");
 
     frame->TakeCalls();
     EnterAndWrite(19, u"3");
@@ -199,7 +199,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
     EXPECT_EQ(Count(calls, u"fdt:name=\"busyretrycount\""), 1);
 
     // Parameter 19 has no action that runs after an edit.
-    EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::PostEditAction, u"19"));
+    EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::RunPostEditAction, u"19"));
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
@@ -209,9 +209,9 @@ TEST_F(UserInterfaceServices, WritesEveryCommandToTheLogFile)
     plant.TakeExchanges();
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_EQ(EnterValue(c_onlineStore, 19, u"3"), "");
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+    EXPECT_EQ(EnterValue(c_onlineStoreId, 19, u"3"), "");
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"29"));
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(0, &isAccepted), S_OK);
@@ -241,7 +241,7 @@ TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
         EnterAndWrite(id, value);
     }
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"88"));
     UnblockWorker();
     last.Wait();
     const auto written = TakeExchangesOf(WriteRetryCounts);
@@ -255,26 +255,26 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_EQ(EnterValue(c_onlineStore, 19, u"3"), "");
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_EQ(EnterValue(c_onlineStoreId, 19, u"3"), "");
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
-    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "3");
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "3");
     BlockWorkerByReading(u"78");
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::DropQueuedWrites, u""));
-    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "1"); // The value that was read in the meantime.
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::DropQueuedWrites, u""));
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "1"); // The value that was read in the meantime.
     UnblockWorker();
     WaitForCommandWorker();
 
     plant.TakeExchanges();
     BlockWorker([&] { EnterAndWrite(19, u"3"); });
     EnterAndWrite(19, u"1"); // The user enters the old value again.
-    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "1");
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "1");
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"88"));
     UnblockWorker();
     last.Wait();
-    EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "1");
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "1");
     std::vector<Bytes> written;
     for (const Multiplexer::ExchangeRecord& each : TakeExchangesOf(WriteRetryCounts))
         written.push_back(each.request);
@@ -290,7 +290,7 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     const auto read = [&](bool isRejected) {
         plant.ClearResponses();
         if (isRejected) plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{16});
-        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+        EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"29"));
     };
     const auto readAndWait = [&](bool isRejected) {
         read(isRejected);
@@ -328,13 +328,13 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
 {
     constexpr std::int32_t tag = 2, descriptor = 89;
     const auto pack = [](const char* name, const char* text) {
-        Bytes data = PackText(name, 8);
-        std::ranges::copy(PackText(text, 16), std::back_inserter(data));
+        Bytes data = EncodePackedAscii(name, 8);
+        std::ranges::copy(EncodePackedAscii(text, 16), std::back_inserter(data));
         data.insert(data.end(), {24, 12, 125});
         return data;
     };
     const auto write = [&](std::int32_t id) {
-        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+        EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     };
     const auto written = [&] {
         WaitForCommandWorker();
@@ -349,23 +349,23 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     plant.TakeExchanges();
 
     // If the DTM cannot read the other two values, it must not write anything.
-    const std::string initial = GetAttribute(c_onlineStore, descriptor, u"value");
+    const std::string initial = GetAttribute(c_onlineStoreId, descriptor, u"value");
     const std::optional<Multiplexer::Response> replies[] = {Multiplexer::c_silence, Multiplexer::Response{16},
                                                             Multiplexer::Response{0, 0, Bytes(9)}};
     for (const auto& reply : replies) {
         plant.ClearResponses();
         plant.SetResponse(Multiplexer::c_self, ReadTagDescriptorDate, reply);
-        EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"NEW"), "");
+        EXPECT_EQ(EnterValue(c_onlineStoreId, descriptor, u"NEW"), "");
         frame->TakeCalls();
         write(descriptor);
         EXPECT_EQ(written(), std::vector<Bytes>());
-        EXPECT_EQ(GetAttribute(c_onlineStore, descriptor, u"value"), initial);
+        EXPECT_EQ(GetAttribute(c_onlineStoreId, descriptor, u"value"), initial);
         frame->WaitForCall(u"OnErrorMessage(T1, Descriptor cannot be written.");
     }
     plant.ClearResponses();
 
     // The user enters both values before the first one is written, so both write commands must contain both values.
-    EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"NEW") + EnterValue(c_onlineStore, tag, u"PUMP"), "");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, descriptor, u"NEW") + EnterValue(c_onlineStoreId, tag, u"PUMP"), "");
     write(descriptor);
     WaitForCommandWorker();
     write(tag);
@@ -373,13 +373,13 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
 
     // A rejected value must not be sent again with the next write.
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
-    EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"REFUSED"), "");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, descriptor, u"REFUSED"), "");
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
     // The rejected write must not appear in the audit trail. WaitForCommandWorker() causes the only entry.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1);
-    EXPECT_EQ(EnterValue(c_onlineStore, tag, u"VALVE"), "");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 
@@ -388,7 +388,7 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
     plant.TakeExchanges();
     Clock::Sleep(std::chrono::seconds(11));
-    EXPECT_EQ(EnterValue(c_onlineStore, descriptor, u"NEWER"), "");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, descriptor, u"NEWER"), "");
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
@@ -401,19 +401,19 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     BeginSession();
     for (const bool isRejected : {false, true}) {
         if (isRejected) plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
-        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+        EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
         WaitForCommandWorker();
     }
     for (const char16_t* value : {u"3", u"4"}) {
         if (value == Text(u"4")) // The second time, the multiplexer is busy at first.
             plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{HartResponse::Busy}, 1);
         plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{0}, 1);
-        EXPECT_EQ(EnterValue(c_onlineStore, 19, value), "");
+        EXPECT_EQ(EnterValue(c_onlineStoreId, 19, value), "");
         frame->TakeCalls();
-        EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+        EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, u"19"));
         WaitForCommandWorker();
         EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
-        EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), ToUtf8(value));
+        EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), ToUtf8(value));
     }
 }
 
@@ -425,12 +425,12 @@ TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
     GoOnlineWithControl();
     BeginSession();
     frame->TakeCalls();
-    EXPECT_EQ(EnterValue(c_onlineStore, count, u"7"), "This value is not allowed.");
-    EXPECT_EQ(GetAttribute(c_onlineStore, count, u"value"), "0");
-    EXPECT_EQ(EnterValue(c_onlineStore, index, u"7"), "");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, count, u"7"), "This value is not allowed.");
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, count, u"value"), "0");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, index, u"7"), "");
     for (const std::int32_t id : {count, index})
-        EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, NumberToText(list)));
+        EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, NumberToText(list)));
     WaitForCommandWorker();
     const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
@@ -449,14 +449,14 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
         VARIANT_BOOL result = VARIANT_FALSE;
         EXPECT_EQ(GetDtm<IParameterAccess>()->FlushWriteEditRequests(Bstr(u"").Get(), VARIANT_TRUE, &result), S_OK);
     };
-    const auto drop = [&] { EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::DropQueuedWrites, u"")); };
+    const auto drop = [&] { EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::DropQueuedWrites, u"")); };
     for (const std::function<void()>& discard : std::initializer_list<std::function<void()>>{flush, drop}) {
         EnterAndWrite(19, u"3");
         EnterAndWrite(19, u"4");
         ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
         discard();
         update.Wait();
-        EXPECT_EQ(GetAttribute(c_onlineStore, 19, u"value"), "0");
+        EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "0");
     }
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Discarding an entry is not an error.
 }
@@ -471,8 +471,8 @@ TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
     EnterAndWrite(19, u"5");
     frame->TakeCalls();
     const auto enterTooLate = [&](std::int32_t id) {
-        EXPECT_EQ(EnterValue(c_onlineStore, id, u"1"), "");
-        EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+        EXPECT_EQ(EnterValue(c_onlineStoreId, id, u"1"), "");
+        EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     };
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
@@ -493,23 +493,23 @@ TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
         frame->WaitForCall(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The DTM posts the errors.
     EXPECT_EQ(Count(frame->TakeCalls(), u" cannot be written."), 3);
     for (const std::int32_t id : {18, 19, 20})
-        EXPECT_EQ(GetAttribute(c_onlineStore, id, u"value"), "0");
+        EXPECT_EQ(GetAttribute(c_onlineStoreId, id, u"value"), "0");
 }
 
 TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
     plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9}, 1);
 
     BlockWorker([&] { EnterAndWrite(19, u"3"); });
-    EXPECT_EQ(EnterValue(c_onlineStore, 19, u"4"), "");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, 19, u"4"), "");
     UnblockWorker();
     WaitForCommandWorker();
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, u"19"));
     WaitForCommandWorker();
     const auto written = TakeExchangesOf(WriteRetryCounts);
     ASSERT_EQ(written.size(), 2u);
@@ -533,7 +533,7 @@ TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
     const auto written = TakeExchangesOf(WriteTagDescriptorDate);
     ASSERT_EQ(written.size(), 2u);
     for (const Multiplexer::ExchangeRecord& each : written)
-        EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), PackText("VALVE", 8)));
+        EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), EncodePackedAscii("VALVE", 8)));
 }
 
 // The user enters the same value again before the multiplexer responds to the first write.
@@ -541,7 +541,7 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
     plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9});
@@ -556,8 +556,8 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice
         WaitForCommandWorker();
         EXPECT_EQ(TakeExchangesOf(WriteRetryCounts).size(), 2u);
         for (const auto& [id, value] : {std::pair(19, "1"), {20, "2"}}) {
-            EXPECT_EQ(GetAttribute(c_onlineStore, id, u"value"), value);
-            EXPECT_EQ(GetAttribute(c_onlineStore, id, u"available"), available) << id;
+            EXPECT_EQ(GetAttribute(c_onlineStoreId, id, u"value"), value);
+            EXPECT_EQ(GetAttribute(c_onlineStoreId, id, u"available"), available) << id;
         }
     }
 }
@@ -575,7 +575,7 @@ TEST_F(UserInterfaceServices, ConnectsToTheNewAddressOfTheMultiplexer)
 
     ExpectedCall connect(*frame->Log(), u"parent.ConnectRequest");
     ExpectedCall value(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     EXPECT_EQ(ValueOf(connect.Wait().arguments[2], u"//@shortAddress"), u"5");
     value.Wait();
 }
@@ -584,15 +584,15 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
-    EXPECT_EQ(EnterValue(c_offlineStore, 19, u"4"), "");
-    EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::AcceptChanges, u""));
+    EXPECT_EQ(EnterValue(c_offlineStoreId, 19, u"4"), "");
+    EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::AcceptChanges, u""));
     frame->WaitForCall(u"SaveRequest");
     EXPECT_EQ(Count(frame->TakeCalls(), u"fdt:name=\"busyretrycount\""), 1);
-    EXPECT_EQ(GetAttribute(c_offlineStore, 19, u"value") + GetAttribute(c_offlineStore, 19, u"modified"), "40");
+    EXPECT_EQ(GetAttribute(c_offlineStoreId, 19, u"value") + GetAttribute(c_offlineStoreId, 19, u"modified"), "40");
 
-    EXPECT_EQ(EnterValue(c_offlineStore, 19, u"5"), "");
-    EXPECT_TRUE(SubmitRequest(c_offlineStore, EditRequestKind::DiscardChanges, u""));
-    EXPECT_FALSE(SubmitRequest(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_EQ(EnterValue(c_offlineStoreId, 19, u"5"), "");
+    EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::DiscardChanges, u""));
+    EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
 
     // The frame releases the DTM immediately after the last request. The DTM must still discard the change, and must
     // not log it.
@@ -637,7 +637,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
     EXPECT_GE((clock->GetSleptTime() - before).count(), 7000);
-    Bytes commands = Commands(Multiplexer::c_self);
+    Bytes commands = TakeCommandNumbers(Multiplexer::c_self);
     std::erase(commands, WriteMuxMode);
     EXPECT_EQ(commands, (Bytes{ResetDevice, ReadAdditionalStatus, ReadAdditionalStatus, ReadAdditionalStatus}));
 
@@ -704,11 +704,11 @@ TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressOfTheMultiplexer)
     EXPECT_EQ(GetDtm<ITavrelAccess>()->GetDTMShortAddress(&address, &isSet), S_OK);
     EXPECT_EQ(address, 5);
     EXPECT_EQ(GetItemText(u"NameOfDTMInTopology"), "Zorvik KX20 Multiplexer [5]");
-    EXPECT_EQ(GetAttribute(c_offlineStore, 1, u"value"), "5");
+    EXPECT_EQ(GetAttribute(c_offlineStoreId, 1, u"value"), "5");
 
     std::int32_t store = 9;
     EXPECT_EQ(GetDtm<IParameterAccess>()->GetFunctionId(Bstr(c_onlineFunctionCall).Get(), &store), S_OK);
-    EXPECT_EQ(store, c_onlineStore);
+    EXPECT_EQ(store, c_onlineStoreId);
 }
 
 TEST_F(UserInterfaceServices, PrintsTheOnlineView)
@@ -729,6 +729,6 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     Bytes counts(24);
     counts[3] = 7;
     plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, counts});
-    EXPECT_TRUE(SubmitRequest(c_onlineStore, EditRequestKind::PrintFunction, u"3"));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::PrintDtmFunction, u"3"));
     EXPECT_EQ(print(frame->WaitForCall(u"OnPrint").arguments.back()), "Parameters in the multiplexer 7");
 }

@@ -11,7 +11,7 @@ TEST(NumericCodes, NotificationsKeepTheirCodes)
 {
     using namespace DtmNotification;
     const std::pair<std::int32_t, std::int32_t> c_cases[] = {
-        {DtmInfo, 1},
+        {DtmInfoChanged, 1},
         {ExplorerEvent, 3},
         {ValueReceived, 100},
         {ValueChanged, 110},
@@ -25,7 +25,7 @@ TEST(NumericCodes, NotificationsKeepTheirCodes)
         {DownloadHasEnded, 502},
         {UploadHasEnded, 503},
         {CommunicationError, 550},
-        {ResponseCode, 551},
+        {ResponseCodeReceived, 551},
         {InstrumentListProgress, 600},
         {NewInstrumentList, 601},
         {InstrumentListCancelled, 602},
@@ -44,13 +44,13 @@ TEST(NumericCodes, EditRequestsAndStoresKeepTheirCodes)
 {
     using enum EditRequestKind;
     const std::pair<EditRequestKind, std::int32_t> c_cases[] = {
-        {BeginEditSession, 0}, {CancelConsistencyUpload, 1}, {AcceptChanges, 2},    {DiscardChanges, 3},
-        {ReadParameter, 4},    {WriteParameter, 5},          {DropQueuedReads, 6},  {DropQueuedWrites, 7},
-        {PrintFunction, 8},    {UserDocumentation, 9},       {AuditTrailEvent, 11}, {PreEditActions, 12},
-        {PostEditAction, 13},  {ExecuteCommand, 14},
+        {BeginEditSession, 0},   {CancelConsistencyUpload, 1}, {AcceptChanges, 2},       {DiscardChanges, 3},
+        {ReadParameter, 4},      {WriteParameter, 5},          {DropQueuedReads, 6},     {DropQueuedWrites, 7},
+        {PrintDtmFunction, 8},   {AddUserDocumentation, 9},    {LogAuditTrailEvent, 11}, {RunPreEditActions, 12},
+        {RunPostEditAction, 13}, {ExecuteCommand, 14},
     };
     for (const auto& [kind, code] : c_cases)
         EXPECT_EQ(static_cast<std::int32_t>(kind), code);
-    EXPECT_EQ(c_offlineStore, 1u);
-    EXPECT_EQ(c_onlineStore, 2u);
+    EXPECT_EQ(c_offlineStoreId, 1u);
+    EXPECT_EQ(c_onlineStoreId, 2u);
 }

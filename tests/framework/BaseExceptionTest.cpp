@@ -43,7 +43,7 @@ TEST(BaseException, IsLoggedAsOneRecord)
     } catch (...) {
         LogException(u"TAG1");
     }
-    EXPECT_EQ(log.Written(), "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) +
+    EXPECT_EQ(log.RawText(), "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) +
                                  "] Level: 1, TAG1\r\n"
                                  "S::B (F:2)\r\n"
                                  "S::A (F:1)\r\n"

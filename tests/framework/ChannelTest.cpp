@@ -128,7 +128,7 @@ TEST_F(Channel, KeepsItsParametersIfItIsProtected)
         return configuration;
     };
     const Bstr newParameters(ChannelParameters(u"x", u"LT-2"));
-    const auto protectedChannel = assignChannel(CChannel::ScanAndCommunication | CChannel::Protection, u"Channel_005");
+    const auto protectedChannel = assignChannel(CChannel::ScanAndCommunication | CChannel::Protectable, u"Channel_005");
     EXPECT_EQ(CallForBool(*protectedChannel, &IChannelConfiguration::IsChannelProtected), VARIANT_TRUE);
     EXPECT_EQ(protectedChannel->SetParameterXML(newParameters.Get()),
               MakeResult(0x80040000u + static_cast<std::uint32_t>(BaseErrorCode::ChannelProtected)));
@@ -224,7 +224,7 @@ TEST_F(Channel, ExecutesTheRequestsOfAChild)
     const PeerCall connected = frame->WaitForCall(u"child.OnConnectResponse2(i1");
     EXPECT_SAME_XML(connected.arguments[1], c_versionDocument);
     EXPECT_EQ(connected.arguments[2], u"<R communicationReference='" + reference + u"'/>");
-    EXPECT_EQ(connected.thread, Thread::CurrentId());
+    EXPECT_EQ(connected.threadId, Thread::CurrentId());
     EXPECT_EQ(handler->GetReferences(), std::vector{reference});
     EXPECT_EQ(handler->lastChannel, 7u);
 
@@ -325,7 +325,7 @@ TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {
         return Multiplexer::Response{32, 64, {0xFE, 0x26, 0x03}};
     });
-    parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
+    parent->SetResponseTiming(ParentChannel::ResponseTiming::AfterReturn);
     SetState(DTMState::Configured);
     frame->GetEntry(u"T1").communication = parent;
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);

@@ -26,7 +26,7 @@ TEST_F(DTMBaseDocuments, AdaptTheInformationToTheVersionOfTheFrame)
         object->GetDtm().informationDocument = c_informationDocument;
         // GetInformation() is not allowed before the DTM knows its frame.
         EXPECT_EQ(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
-        frame->AdvanceDtm(u"T1", DtmStage::Enabled);
+        frame->AdvanceDtm(u"T1", DtmStage::ConnectedToFrame);
         EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
 
         // The DTM reads the document only once, so this change has no effect.
@@ -79,7 +79,7 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-TEST_F(DTMBaseDocuments, RejectUnknownVariables)
+TEST_F(DTMBaseDocuments, ThrowIfAnyVariableIsUnknown)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);

@@ -92,7 +92,7 @@ TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
             EXPECT_EQ(CallForBool<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
             EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
         }
-        return Variant(frame->GetEntry(u"T1").isLocked = true);
+        return Variant(frame->GetEntry(u"T1").isDataSetLocked = true);
     });
     Thread worker([&] {
         const ApartmentScope apartment;
@@ -101,5 +101,5 @@ TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
     });
     WaitForObjectPumpingMessages(worker.GetEndedEvent());
     EXPECT_FALSE(manager.IsLocked());
-    EXPECT_FALSE(frame->GetEntry(u"T1").isLocked);
+    EXPECT_FALSE(frame->GetEntry(u"T1").isDataSetLocked);
 }

@@ -279,7 +279,7 @@ TEST_F(DTMBase, KeepsItsStateIfAHookRejectsTheChange)
 TEST_F(DTMBase, RejectsUnknownDeviceTypes)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Enabled);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::ConnectedToFrame);
     const Bstr lamp(u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
                     u"<fdt:VersionInformation name=\"Lamp\"/></fdt:DtmDeviceType>");
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::InitNew, lamp.Get()), VARIANT_FALSE);
@@ -324,7 +324,7 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
             } else {
                 EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? callForFdt12 : u"");
             }
-            frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfo,
+            frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfoChanged,
                                                 u"<DTMInfo state='" + stateForUserInterfaces + u"' />)"));
             frame->TakeCalls();
         }
@@ -335,7 +335,7 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
 TEST_F(DTMBase, IsDeletedWhenTheFrameReleasesIt)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    for (const DtmStage stage : {DtmStage::New, DtmStage::Created, DtmStage::Enabled, DtmStage::Running,
+    for (const DtmStage stage : {DtmStage::New, DtmStage::Created, DtmStage::ConnectedToFrame, DtmStage::Running,
                                  DtmStage::Configured, DtmStage::CommunicationSet}) {
         const std::weak_ptr<bool> lifetime = AddDtm(frame, stage)->GetDtm().lifetime;
         frame->OpenControl(u"T1", u"House.Window", u"u1");

@@ -19,7 +19,7 @@ struct UserInterfaces final : IUIManager
     void NotifyControl(std::u16string_view, std::int32_t, std::u16string_view) override {}
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override
     {
-        EXPECT_EQ(code, DtmNotification::DtmInfo);
+        EXPECT_EQ(code, DtmNotification::DtmInfoChanged);
         receivedInfo = text;
     }
     std::uint32_t FindControl(std::u16string_view) const override { return 1; }

@@ -203,7 +203,7 @@ TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();
     EXPECT_EQ(program.kind, DtmDocumentKind::Program);
-    EXPECT_EQ(program.label + program.location + program.parameters, u"L2viewer-x");
+    EXPECT_EQ(program.label + program.location + program.programArguments, u"L2viewer-x");
     EXPECT_EQ(deviceType.GetDtmDocument(Class::Miscellaneous, 0).value().kind, DtmDocumentKind::Url);
 
     const Text before = deviceType.WriteToXML();

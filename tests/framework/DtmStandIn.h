@@ -39,7 +39,7 @@ public:
     }
 
     // Returns the recorded calls, such as "lock save unlock ", and clears the record. A call to
-    // Callback_StatusChanged() is recorded as the number of its DTMStatusItem.
+    // Callback_StatusChanged() is recorded as the number of its DTMStatusEvent.
     std::string TakeCalls() { return std::exchange(calls, {}); }
 
     // IDTMStatus. Like a real DTM, marks the data set as modified when one of these values changes.
@@ -90,7 +90,7 @@ public:
     }
     Text Callback_GetTag() const override { return u"KX20 [0]"; }
     void Callback_FillParameterDocument(CDTMParameterDocument& document) override { document.SetBusInformation(bus); }
-    void Callback_StatusChanged(DTMStatusItem item) override
+    void Callback_StatusChanged(DTMStatusEvent item) override
     {
         calls += std::to_string(static_cast<int>(item)) + " ";
         if (onStatusChanged) onStatusChanged();

@@ -55,7 +55,7 @@ TEST(FdtEnumerations, AreParsedFromTexts)
     EXPECT_EQ(TextToOperationPhase(u"service"), FdtOperationPhase::Service);
     EXPECT_EQ(TextToDataSetState(u"invalidModified"), FdtDataSetState::InvalidModified);
     EXPECT_EQ(TextToScanMode(u"openGUI"), ScanMode::OpenGui);
-    EXPECT_EQ(TextToScanMode(u""), ScanMode::None);
+    EXPECT_EQ(TextToScanMode(u""), ScanMode::Unspecified);
 
     // FdtPressedButton starts at 1, but FdtMessageButton starts at 0. So 4 is the OK button in one, and the Cancel
     // button in the other.

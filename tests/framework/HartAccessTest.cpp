@@ -151,8 +151,8 @@ Text HartDocument(std::u16string_view content)
 
 TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
 {
-    for (const auto when : {ParentChannel::ResponseTime::WithinTheCall, ParentChannel::ResponseTime::AfterTheCall}) {
-        parent->SetResponseTime(when);
+    for (const auto when : {ParentChannel::ResponseTiming::BeforeReturn, ParentChannel::ResponseTiming::AfterReturn}) {
+        parent->SetResponseTiming(when);
         Text answer;
         RunOnWorker([&] {
             access.ConnectWithStoredData();
@@ -247,7 +247,7 @@ TEST_F(HartAccess, ReportsRejectedAndFailedRequests)
 
 TEST_F(HartAccess, DiscardsARequestAfterItsTimeout)
 {
-    parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
+    parent->SetResponseTiming(ParentChannel::ResponseTiming::OnDemand);
     RunOnWorker([&] {
         provider->ConnectRequest(u"i1", c_hartProtocolId, HartDocument(u"<ConnectRequest/>"));
         CCommunicationRequest answer;
@@ -261,7 +261,7 @@ TEST_F(HartAccess, DiscardsARequestAfterItsTimeout)
 TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
 {
     EXPECT_EQ(ConnectFailure(), "none");
-    parent->SetResponseTime(ParentChannel::ResponseTime::Never);
+    parent->SetResponseTiming(ParentChannel::ResponseTiming::Never);
     log->TakeLines();
     std::string failure;
     Thread worker = StartWorker([&] { failure = Failure([&] { Exchange(0); }); });
@@ -287,7 +287,7 @@ TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
 TEST_F(HartAccess, SendsNoRequestAfterTheConnectionIsClosed)
 {
     EXPECT_EQ(ConnectFailure(), "none");
-    parent->SetResponseTime(ParentChannel::ResponseTime::Never);
+    parent->SetResponseTiming(ParentChannel::ResponseTiming::Never);
     dtm.onParentRequested = [&] { parent->AbortConnection(); };
     EXPECT_EQ(WorkerFailure([&] { Exchange(0); }), "546 ");
     EXPECT_EQ(provider->GetConnectionState(), ProviderState::Aborted);
@@ -310,11 +310,11 @@ TEST_F(HartAccess, StopsWaitingAtShutdown)
         provider = std::make_unique<CCommunicationProvider>();
         provider->Initialize(dtm, dtm);
         access.SetCommProvider(*provider);
-        parent->SetResponseTime(ParentChannel::ResponseTime::WithinTheCall);
+        parent->SetResponseTiming(ParentChannel::ResponseTiming::BeforeReturn);
         if (isConnected) {
             EXPECT_EQ(ConnectFailure(), "none");
         }
-        parent->SetResponseTime(ParentChannel::ResponseTime::Never);
+        parent->SetResponseTiming(ParentChannel::ResponseTiming::Never);
         log->TakeLines();
 
         std::string failure;

@@ -22,7 +22,7 @@ TEST(LanguageSupport, TranslatesErrors)
 {
     const LogFile log;
     const std::filesystem::path file = Settings::HomeFolder() / "Language.xml";
-    RecordFile(file, true).Write(c_texts);
+    FileAppender(file, true).Write(c_texts);
 
     GetLanguageSupport().SetLanguage(file, u"1031", false);
     EXPECT_EQ(ErrorText(BaseErrorCode::InvalidStateTransition), u"Wechsel nicht erlaubt");
@@ -33,7 +33,7 @@ TEST(LanguageSupport, TranslatesErrors)
         << log.Records();
 
     // This language has already been loaded, so the file is not read again.
-    RecordFile(file, true).Write(u"now it would fail");
+    FileAppender(file, true).Write(u"now it would fail");
     GetLanguageSupport().SetLanguage(file, u"1031", false);
     EXPECT_EQ(GetLanguageText(u"ON"), u"Ein");
 }

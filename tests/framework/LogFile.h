@@ -21,13 +21,13 @@ public:
     }
 
     // Returns the log exactly as it was written to the file.
-    std::string Written() const { return ReadFile().substr(m_startOffset); }
+    std::string RawText() const { return ReadFile().substr(m_startOffset); }
 
     // Returns the log without times, thread ids and carriage returns.
     std::string Records() const
     {
         static const std::regex stamp(R"(\[[-0-9]{10} [ 0-9:.]{12}\] \[TID=[0-9]+\] |\r)");
-        return std::regex_replace(Written(), stamp, "");
+        return std::regex_replace(RawText(), stamp, "");
     }
 
     // Like Records(), but also without the source locations.

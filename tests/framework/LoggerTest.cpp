@@ -102,7 +102,7 @@ TEST(IdGenerator, StartsWithTwoAndNeverReturnsZero)
 
     const LogFile log;
     std::atomic<std::uint32_t> counter = 0xFFFFFFFE;
-    EXPECT_EQ(CIdGenerator::NextId(counter), 0xFFFFFFFFU);
-    EXPECT_EQ(CIdGenerator::NextId(counter), 1U);
+    EXPECT_EQ(CIdGenerator::IncrementSkippingZero(counter), 0xFFFFFFFFU);
+    EXPECT_EQ(CIdGenerator::IncrementSkippingZero(counter), 1U);
     EXPECT_NE(log.Records().find("Id overflow -> 0"), std::string::npos);
 }

@@ -25,7 +25,7 @@ CCommunicationRequest MakeRequest(Kind kind, const char16_t* reference) { return
 class Waiter
 {
 public:
-    Waiter(CResponseQueue& queue, const char16_t* reference) : m_request(MakeRequest(Kind::Unspecified, reference))
+    Waiter(CResponseQueue& queue, const char16_t* reference) : m_request(MakeRequest(Kind::Any, reference))
     {
         m_result = std::async(std::launch::async, [&] {
             Result result = Result::Busy;
@@ -33,7 +33,7 @@ public:
                 result = queue.WaitForResponse(m_request, 60s);
             return result;
         });
-        CCommunicationRequest probe = MakeRequest(Kind::Unspecified, u"nobody");
+        CCommunicationRequest probe = MakeRequest(Kind::Any, u"nobody");
         while (queue.WaitForResponse(probe, 0ms) != Result::Busy)
             std::this_thread::yield();
     }
@@ -54,12 +54,12 @@ TEST(ResponseQueue, KeepsResponsesForLaterCallers)
     for (const char16_t* reference : {u"a", u"b", u"c", u"d"})
         EXPECT_TRUE(queue.PushResponse(MakeResponse(Kind::Transaction, reference, reference)));
 
-    CCommunicationRequest request = MakeRequest(Kind::Unspecified, u"c");
+    CCommunicationRequest request = MakeRequest(Kind::Any, u"c");
     EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::ResponseReceived);
     EXPECT_EQ(request.GetResponse(), u"c");
 
     queue.DiscardResponses(u"a");
-    request = MakeRequest(Kind::Unspecified, u"");
+    request = MakeRequest(Kind::Any, u"");
     EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::ResponseReceived);
     EXPECT_EQ(request.GetResponse(), u"b");
 
@@ -113,7 +113,7 @@ TEST(ResponseQueue, LosesNoResponseAtATimeout)
     const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
     while (received < c_responseCount && std::chrono::steady_clock::now() < end) {
         const bool isResponseQueued = pushed > received;
-        CCommunicationRequest request = MakeRequest(Kind::Unspecified, u"a");
+        CCommunicationRequest request = MakeRequest(Kind::Any, u"a");
         const Result result = queue.WaitForResponse(request, 0ms);
         if (result == Result::ResponseReceived)
             ++received;

@@ -23,7 +23,7 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
               "</GenericView></ApplicationArea></UILayoutDescription>");
 
     CUILayoutBuilder second(layout.AddTextControl(8, u"", u"", 12).Document());
-    second.AddGenericView(2, UILayoutManager::Dummy, true, 3000000000);
+    second.AddGenericView(2, UILayoutManager::KeepPositions, true, 3000000000);
     EXPECT_FALSE(second.SetGroupType(2)); // This builder has not added a control yet.
     second.AddStaticTextControl(1, u"", u"S");
     second.AddGenericView(3, UILayoutManager{2}, false, 0);
@@ -43,8 +43,8 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
 TEST(UILayoutBuilder, AddsValidatorsAndChoicesToAnyControlElement)
 {
     const XmlNode control = XmlNode::CreateElement(u"Control");
-    CUILayoutBuilder::AddValidator(control, UIValidatorType::NumericRange, u"0", u"1");
-    CUILayoutBuilder::AddValidator(control, UIValidatorType::NumericRangeDouble, u"0.5", u"");
+    CUILayoutBuilder::AddValidator(control, UIValidatorType::IntegerRange, u"0", u"1");
+    CUILayoutBuilder::AddValidator(control, UIValidatorType::DoubleRange, u"0.5", u"");
     CUILayoutBuilder::AddChoiceCollection(control, u"On", u"1");
     CUILayoutBuilder::AddChoiceCollection(control, u"Off", u"0");
     CUILayoutBuilder::AddBitEnumeratorList(control, u"Bit", 2147483648, u"Tip", u"");

@@ -128,12 +128,12 @@ TEST_F(UserInterfaces, ReceiveNotificationsUntilTheyClose)
     // Only the first control with this ProgID is notified.
     manager.NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, u"<e/>");
     manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
-    manager.NotifyAllControls(DtmNotification::DtmInfo, u"<all/>");
-    const PeerCall update = frame->WaitForCall(NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)"));
-    EXPECT_EQ(update.thread, Thread::CurrentId());
+    manager.NotifyAllControls(DtmNotification::DtmInfoChanged, u"<all/>");
+    const PeerCall update = frame->WaitForCall(NotificationLine(u"u2", DtmNotification::DtmInfoChanged, u"<all/>)"));
+    EXPECT_EQ(update.threadId, Thread::CurrentId());
     EXPECT_EQ(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EventLogRead, u"<e/>)\n") +
-                                      NotificationLine(u"u1", DtmNotification::DtmInfo, u"<all/>)\n") +
-                                      NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)\n"));
+                                      NotificationLine(u"u1", DtmNotification::DtmInfoChanged, u"<all/>)\n") +
+                                      NotificationLine(u"u2", DtmNotification::DtmInfoChanged, u"<all/>)\n"));
     EXPECT_TRUE(frame->CloseControl(u"u2"));
 
     frame->TakeCalls();
@@ -205,7 +205,7 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
         const Thread worker([&] {
             const ApartmentScope apartment;
             while (!isOver) {
-                dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<n/>");
+                dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<n/>");
                 dtm->GetDtm().GetNotification().SignalProgress(u"P", 1, true);
             }
         });
@@ -233,7 +233,7 @@ TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
         dtm.As<IDtm>()->PrepareToRelease(&isPrepared);
         return Variant();
     });
-    dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<n/>");
+    dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<n/>");
     frame->WaitForCall(u"OnPreparedToRelease(T1)");
     EXPECT_EQ(isPrepared, VARIANT_TRUE);
 }

@@ -74,7 +74,7 @@ TEST(XMLLoader, LoadsAllReadableSchemasOfAFolder)
     const std::filesystem::path folder = Settings::HomeFolder() / "schemas";
     const auto write = [&](const char* name, std::u16string_view text) {
         Files::CreateFolder((folder / name).parent_path());
-        RecordFile(folder / name, true).Write(text);
+        FileAppender(folder / name, true).Write(text);
     };
     const std::u16string_view schema =
         u"<Schema xmlns='urn:schemas-microsoft-com:xml-data'><ElementType name='r'/></Schema>";

@@ -37,7 +37,7 @@ TEST(Frame, StartsAndShutsDownADtm)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<MinimalDtm>(frame->Log())->Identity()});
-    frame->AdvanceDtm(u"T1", DtmStage::Enabled);
+    frame->AdvanceDtm(u"T1", DtmStage::ConnectedToFrame);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_EQ(frame->TakeCalls(),
               u"dtm.InitNew()\n"
@@ -82,7 +82,7 @@ TEST(Frame, SavesAndLoadsTheDataSet)
             results.push_back(ResultOf(container, method, T1.Get()));
         ComPtr<IFdtContainer>(&container).As<IDtmEvents>()->OnParameterChanged(T1.Get(), nullptr);
     });
-    EXPECT_EQ(frame->WaitForCall(u"OnParameterChanged(T1").thread, Thread::CurrentId());
+    EXPECT_EQ(frame->WaitForCall(u"OnParameterChanged(T1").threadId, Thread::CurrentId());
     EXPECT_EQ(results,
               std::vector<std::int32_t>({VARIANT_TRUE, VARIANT_FALSE, VARIANT_TRUE, VARIANT_TRUE, VARIANT_FALSE}));
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nLockDataSet(T1)\nSaveRequest(T1)\ndtm.Save(1)\n"
@@ -126,7 +126,7 @@ TEST(Frame, UsesOnlyFdt12InterfacesInFdt12Mode)
 {
     const FrameScope frame(FrameVersion::Fdt12);
     frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<MinimalDtm>(frame->Log())->Identity()});
-    frame->AdvanceDtm(u"T1", DtmStage::Enabled);
+    frame->AdvanceDtm(u"T1", DtmStage::ConnectedToFrame);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.InitNew()\ndtm.Environment(T1)\n");
     EXPECT_FALSE(As<IDtmEvents2>(frame));
 

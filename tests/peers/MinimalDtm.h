@@ -37,7 +37,7 @@ public:
 private:
     void PrepareDestruction() override
     {
-        ServeCall(u"End", {});
+        HandleCall(u"End", {});
         InterfaceTable::Revoke(m_frameCookie);
     }
     bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
@@ -45,19 +45,19 @@ private:
     // Logs a call and returns VARIANT_TRUE, unless a test has set another result.
     HRESULT Accept(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result)
     {
-        return ServeCall(method, arguments, result, [] { return true; });
+        return HandleCall(method, arguments, result, [] { return true; });
     }
 
-    HRESULT InitNew() override { return ServeCall(u"InitNew", {}); }
+    HRESULT InitNew() override { return HandleCall(u"InitNew", {}); }
     HRESULT Load(IStream* stream) override
     {
         const std::vector<std::uint8_t> content = ReadAllBytes(*stream);
-        return ServeCall(u"Load", {Bstr(FromUtf8(std::string(content.begin(), content.end()))).Get()});
+        return HandleCall(u"Load", {Bstr(FromUtf8(std::string(content.begin(), content.end()))).Get()});
     }
     HRESULT Save(IStream* stream, std::int32_t clearDirty) override
     {
         stream->Write("data", 4, nullptr);
-        return ServeCall(u"Save", {clearDirty});
+        return HandleCall(u"Save", {clearDirty});
     }
 
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override
@@ -91,7 +91,7 @@ private:
 
     HRESULT GetActiveXProgId(BSTR functionCall, BSTR* progId) override
     {
-        return ServeCall(u"GetActiveXProgId", {functionCall}, progId, [] { return Variant(u"House.Window"); });
+        return HandleCall(u"GetActiveXProgId", {functionCall}, progId, [] { return Variant(u"House.Window"); });
     }
     HRESULT RegisterActiveXControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL lockDataSet,
                                    VARIANT_BOOL* result) override

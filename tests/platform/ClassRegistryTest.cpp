@@ -78,7 +78,7 @@ TEST(ClassRegistry, UnregisteringAClassKeepsAllOtherEntries)
         std::error_code error;
         return Files::Read(file, error);
     };
-    RecordFile(file, true).Write(u"# Mine.\n[{00000000-0000-0000-0000-000000000001}]\nProgID = House.Door.1\n");
+    FileAppender(file, true).Write(u"# Mine.\n[{00000000-0000-0000-0000-000000000001}]\nProgID = House.Door.1\n");
     const auto before = content();
 
     ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);

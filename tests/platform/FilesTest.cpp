@@ -11,7 +11,7 @@ namespace {
 void CreateFile(const fs::path& file)
 {
     Files::CreateFolder(file.parent_path());
-    RecordFile(file, true).Write(u"x");
+    FileAppender(file, true).Write(u"x");
 }
 
 std::string ReadText(const fs::path& file)
@@ -73,7 +73,7 @@ TEST(Files, ReportsWhyReadingFailed)
     EXPECT_EQ(error, std::errc::is_a_directory);
 
     const std::u16string large(200'000, u'x');
-    RecordFile(Settings::HomeFolder() / "large", true).Write(large);
+    FileAppender(Settings::HomeFolder() / "large", true).Write(large);
     EXPECT_EQ(Files::Read(Settings::HomeFolder() / "large", error).size(), large.size());
     EXPECT_FALSE(error);
 }
@@ -87,16 +87,16 @@ TEST(Files, CreateFolderReturnsWhetherTheFolderIsNew)
     EXPECT_FALSE(Files::CreateFolder(folder / "file/d"));
 }
 
-TEST(RecordFile, SeveralWritersAppendToOneFile)
+TEST(FileAppender, SeveralWritersAppendToOneFile)
 {
     const fs::path file = Settings::HomeFolder() / "log";
-    RecordFile(file, true).Write(u"old\n");
-    RecordFile first(file, true);
-    RecordFile second(file, false);
+    FileAppender(file, true).Write(u"old\n");
+    FileAppender first(file, true);
+    FileAppender second(file, false);
     first.Write(u"ä\n");
     second.Write(u"b\n");
     first.Write(u"c\n");
     EXPECT_EQ(ReadText(file), "ä\nb\nc\n");
 
-    EXPECT_THROW(RecordFile(Settings::HomeFolder() / "missing/log", false), std::system_error);
+    EXPECT_THROW(FileAppender(Settings::HomeFolder() / "missing/log", false), std::system_error);
 }

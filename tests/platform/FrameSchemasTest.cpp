@@ -9,7 +9,7 @@ std::shared_ptr<XmlSchemaCache> LoadSchemas(const std::filesystem::path& folder)
 {
     auto cache = std::make_shared<XmlSchemaCache>();
     for (const std::filesystem::path& file : Files::ListFilesRecursively(folder))
-        EXPECT_TRUE(cache->Add(file)) << file;
+        EXPECT_TRUE(cache->AddFile(file)) << file;
     return cache;
 }
 

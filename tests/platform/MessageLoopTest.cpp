@@ -25,7 +25,7 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
 // `timeout` for work, and then dispatches the work.
 void RunForeignLoopOnce(std::chrono::milliseconds timeout)
 {
-    if (IsReadable(MessageLoop::Descriptor(), timeout)) MessageLoop::DispatchPendingMessages();
+    if (IsReadable(MessageLoop::PendingWorkDescriptor(), timeout)) MessageLoop::DispatchPendingMessages();
 }
 
 class SocketPair
@@ -116,7 +116,7 @@ TEST(MessageLoop, ItsDescriptorSignalsAllKindsOfWork)
     TaskThread other;
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> apartment = Apartment::Current();
-    const int descriptor = MessageLoop::Descriptor();
+    const int descriptor = MessageLoop::PendingWorkDescriptor();
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 
     SocketPair sockets;
@@ -193,7 +193,7 @@ TEST(MessageLoop, RunsTheForeignEventLoopWhileTheThreadWaits)
 {
     const ApartmentScope scope;
     int rounds = 0;
-    MessageLoop::SetForeignLoop([&](std::chrono::milliseconds timeout) {
+    MessageLoop::SetOtherEventLoop([&](std::chrono::milliseconds timeout) {
         ++rounds;
         RunForeignLoopOnce(timeout);
     });

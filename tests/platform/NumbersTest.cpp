@@ -68,12 +68,12 @@ TEST(Numbers, ReportsTheLengthOfANumberInALongerString)
 
 TEST(Numbers, AcceptsAnyStringIfParsedLeniently)
 {
-    EXPECT_EQ(ParseUnsignedLeniently(u" 17 mA"), 17u);
-    EXPECT_EQ(ParseUnsignedLeniently(u""), 0u);
-    EXPECT_EQ(ParseUnsignedLeniently(u"mA"), 0u);
-    EXPECT_EQ(ParseUnsignedLeniently(u"-1"), 4294967295u);
-    EXPECT_EQ(ParseUnsignedLeniently(u"4294967296"), 4294967295u);
-    EXPECT_EQ(ParseUnsignedLeniently(u"99999999999999999999999"), 4294967295u);
+    EXPECT_EQ(ParseUnsignedOrZero(u" 17 mA"), 17u);
+    EXPECT_EQ(ParseUnsignedOrZero(u""), 0u);
+    EXPECT_EQ(ParseUnsignedOrZero(u"mA"), 0u);
+    EXPECT_EQ(ParseUnsignedOrZero(u"-1"), 4294967295u);
+    EXPECT_EQ(ParseUnsignedOrZero(u"4294967296"), 4294967295u);
+    EXPECT_EQ(ParseUnsignedOrZero(u"99999999999999999999999"), 4294967295u);
 }
 
 TEST(Numbers, ConvertsNumbersToText)

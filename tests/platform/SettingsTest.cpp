@@ -22,7 +22,7 @@ std::string ReadSettingsFile()
 
 TEST(Settings, ReadsFilesThatWereEditedByHand)
 {
-    RecordFile(Settings::HomeFolder() / "settings", true)
+    FileAppender(Settings::HomeFolder() / "settings", true)
         .Write(u"# Quotas\r\n"
                u"[SOFTWARE\\Windows]\r\n"
                u"  quota=10000  \r\n"
@@ -46,7 +46,7 @@ TEST(Settings, ReadsFilesThatWereEditedByHand)
 
 TEST(Settings, AChangeKeepsTheRestOfTheFile)
 {
-    RecordFile(Settings::HomeFolder() / "settings", true).Write(u"# Ports\n[A]\nx = 1\n\n# Next\n[B]\nx = 2\n");
+    FileAppender(Settings::HomeFolder() / "settings", true).Write(u"# Ports\n[A]\nx = 1\n\n# Next\n[B]\nx = 2\n");
     const fs::perms ownerOnly = fs::perms::owner_read | fs::perms::owner_write;
     fs::permissions(Settings::HomeFolder() / "settings", ownerOnly);
     Settings::Set(u"a", u"X", 3);

@@ -61,9 +61,9 @@ protected:
 
 TEST_F(XmlSchemas, RejectInvalidDocuments)
 {
-    EXPECT_TRUE(cache->Add(WriteLampSchema())); // Refers to Rooms.xml, which is added later.
-    EXPECT_TRUE(cache->Add(WriteRoomSchema()));
-    EXPECT_FALSE(cache->Add(WriteRoomSchema()));
+    EXPECT_TRUE(cache->AddFile(WriteLampSchema())); // Refers to Rooms.xml, which is added later.
+    EXPECT_TRUE(cache->AddFile(WriteRoomSchema()));
+    EXPECT_FALSE(cache->AddFile(WriteRoomSchema()));
     EXPECT_TRUE(cache->Contains(u"x-schema:Rooms.xml"));
 
     const struct
@@ -102,7 +102,7 @@ TEST_F(XmlSchemas, RejectInvalidDocuments)
 
 TEST_F(XmlSchemas, ValidateOnlyNodesInTheirNamespace)
 {
-    cache->Add(WriteLampSchema());
+    cache->AddFile(WriteLampSchema());
     EXPECT_EQ(ErrorIn(u"<a xmlns:n='x-schema:None.xml'><b c='1' xmlns='urn:other'/></a>"), "");
     EXPECT_EQ(ErrorIn(u"<a xmlns='x-schema:None.xml'/>"), "There is no schema \"x-schema:None.xml\"");
     EXPECT_EQ(ErrorIn(u"<a xmlns:n='x-schema:None.xml' n:b='1'/>"), "There is no schema \"x-schema:None.xml\"");
@@ -115,8 +115,8 @@ TEST_F(XmlSchemas, ValidateOnlyNodesInTheirNamespace)
 
 TEST_F(XmlSchemas, AddDefaultValues)
 {
-    cache->Add(WriteLampSchema());
-    cache->Add(WriteRoomSchema());
+    cache->AddFile(WriteLampSchema());
+    cache->AddFile(WriteRoomSchema());
     const Text xml = u"<r:Lamps xmlns:r=\"x-schema:Lamps.xml\"><r:Lamp/></r:Lamps>";
     const XmlDocument document = LoadXml(xml, cache).document;
     EXPECT_EQ(document.SelectOne(u"//r:Lamp").AttributeValue(u"r:floor"), u"0");
@@ -126,7 +126,7 @@ TEST_F(XmlSchemas, AddDefaultValues)
 
 TEST_F(XmlSchemas, AcceptDeclaredAttributesOfOtherNamespaces)
 {
-    cache->Add(WriteSchema("Open.xml", R"(
+    cache->AddFile(WriteSchema("Open.xml", R"(
         <ElementType name='E' model='closed'><attribute type='o:a' xmlns:o='urn:other'/></ElementType>)"));
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:a='1'/>"), "");
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:b='1'/>"),
@@ -135,7 +135,7 @@ TEST_F(XmlSchemas, AcceptDeclaredAttributesOfOtherNamespaces)
 
 TEST_F(XmlSchemas, CheckTheOrderOfChildElements)
 {
-    cache->Add(WriteSchema("Orders.xml", R"(
+    cache->AddFile(WriteSchema("Orders.xml", R"(
         <ElementType name='a'/><ElementType name='b'/><ElementType name='c'/>
         <ElementType name='One' order='one' content='eltOnly' model='closed'>
             <element type='a'/><element type='b' maxOccurs='*'/>
@@ -188,7 +188,7 @@ TEST_F(XmlSchemas, CheckDataTypes)
         {"bin.hex", {u"", u"FE26a3"}, {u"FE2", u"0G"}},
     };
     for (const auto& [type, validValues, invalidValues] : cases) {
-        cache->Add(WriteSchema(type + ".xml", "<ElementType name='E' content='textOnly' dt:type='" + type + "'/>"));
+        cache->AddFile(WriteSchema(type + ".xml", "<ElementType name='E' content='textOnly' dt:type='" + type + "'/>"));
         const auto accepts = [&](const Text& value) {
             return ErrorIn(u"<E xmlns='x-schema:" + FromUtf8(type) + u".xml'>" + value + u"</E>").empty();
         };
@@ -210,24 +210,25 @@ TEST_F(XmlSchemas, InvalidSchemasAreRejected)
              "<ElementType name='E' content='some'/>",
              "<ElementType/>",
          }) {
-        EXPECT_THROW(cache->Add(WriteSchema("Broken.xml", declarations)), ComError) << declarations;
+        EXPECT_THROW(cache->AddFile(WriteSchema("Broken.xml", declarations)), ComError) << declarations;
     }
-    EXPECT_THROW(cache->Add("/missing/Missing.xml"), ComError);
+    EXPECT_THROW(cache->AddFile("/missing/Missing.xml"), ComError);
     EXPECT_FALSE(cache->Contains(u"x-schema:Broken.xml"));
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "There is no schema \"x-schema:Broken.xml\"");
 
-    EXPECT_TRUE(cache->Add(WriteSchema("Broken.xml", "<ElementType name='E'/>"))); // A corrected schema is accepted.
+    EXPECT_TRUE(
+        cache->AddFile(WriteSchema("Broken.xml", "<ElementType name='E'/>"))); // A corrected schema is accepted.
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "");
 }
 
 TEST_F(XmlSchemas, CanBeAddedWhileDocumentsAreValidated)
 {
-    cache->Add(WriteLampSchema());
+    cache->AddFile(WriteLampSchema());
     std::thread other([&] {
         for (int i = 0; i < 100; ++i) {
-            cache->Add(WriteSchema("Other" + std::to_string(i) + ".xml", "<ElementType name='E'/>"));
+            cache->AddFile(WriteSchema("Other" + std::to_string(i) + ".xml", "<ElementType name='E'/>"));
         }
-        cache->Add(WriteRoomSchema());
+        cache->AddFile(WriteRoomSchema());
     });
     while (!ErrorInLamps(u"<Lamp><r:Room kind='hall'/></Lamp>").empty()) {
     }

@@ -42,7 +42,7 @@ TEST(XmlNode, ProvidesItsNameValueAndRelatives)
     EXPECT_EQ(a.NamespaceUri(), u"u");
     EXPECT_EQ(a.Value(), std::nullopt);
     EXPECT_EQ(a.InnerText(), u"tu");
-    EXPECT_EQ(a.FirstChild().Kind(), Type::Characters);
+    EXPECT_EQ(a.FirstChild().Kind(), Type::TextNode);
     EXPECT_EQ(a.FirstChild().Value(), u"t");
     EXPECT_EQ(a.FirstChild().NextSibling().Name(), u"b");
     EXPECT_EQ(a.Children().size(), 3u);

@@ -176,10 +176,10 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
 
     Select("N1");
     EXPECT_TRUE(changeButton->isEnabled());
-    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo isPrivateDialogEnabled='0'/>");
+    dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo isPrivateDialogEnabled='0'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !changeButton->isEnabled(); }));
     EXPECT_TRUE(list->isEnabled());
-    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>");
+    dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !list->isEnabled(); }));
     Click(*Find<QPushButton>("##BUTTON_CLOSE"));
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});

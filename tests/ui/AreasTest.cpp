@@ -72,18 +72,18 @@ TEST_F(Areas, TheStatusBarShowsTheStateOfTheDtm)
 {
     Open(c_twoPages);
     CStatusArea& status = *controller().GetStatusArea();
-    status.UpdateUI(DtmNotification::DtmInfo,
+    status.UpdateUI(DtmNotification::DtmInfoChanged,
                     u"<DTMInfo state='GoingOnline' dataSetState='allDataLoaded' isCommunicating='1' "
                     u"modifiedInDevice='true'/>");
     EXPECT_EQ(Status(), "4 ; 16 [Communication with device is in progress]; 0 [AllDataLoaded]; "
                         "37 [Data modified in device]; ");
-    status.UpdateUI(DtmNotification::DtmInfo,
+    status.UpdateUI(DtmNotification::DtmInfoChanged,
                     u"<DTMInfo state='Online' isCommunicating='0' modifiedInDevice='false'/>");
     status.SetLockState(CStatusArea::DataSetLocked);
     status.SetDeviceStatus(CStatusArea::MaintenanceRequired);
     status.SetMessageText(u"P&ID <b>");
     EXPECT_EQ(Status(), "5 Connected; 7 Data set locked; 0 [AllDataLoaded]; 11 [Maintenance required]; 0 P&ID <b>; ");
-    status.UpdateUI(DtmNotification::DtmInfo, u"<DTMInfo name='x'/>");
+    status.UpdateUI(DtmNotification::DtmInfoChanged, u"<DTMInfo name='x'/>");
     status.SetLockState(0);
     EXPECT_EQ(Status(), "5 Connected; 0 [AllDataLoaded]; 11 [Maintenance required]; 0 P&ID <b>; ");
 }
@@ -153,7 +153,7 @@ TEST_F(Areas, TheToolbarSendsCommands)
         if (const auto* action = dynamic_cast<CActionEvent*>(&event))
             clicks += std::to_string(action->GetActionId()) + "/" + std::to_string(action->GetCheckState()) + " ";
     };
-    toolbar.AddButtonWithIcon(1, CSharedIcons::GetIcon(20), CToolbarArea::Checked, u"Tree");
+    toolbar.AddButtonWithIcon(1, CSharedIcons::GetIcon(20), CToolbarArea::ToggleChecked, u"Tree");
     toolbar.AddSeparator();
     toolbar.AddButtonWithIcon(2, CSharedIcons::GetIcon(16), CToolbarArea::Push, Text(256, u'x'));
     toolbar.AddButtonWithIcon(3, QIcon(), CToolbarArea::Push, u"no picture");
@@ -178,6 +178,7 @@ TEST_F(Areas, HaveNamesForScreenReaders)
     EXPECT_EQ(NameForScreenReaders(*Find<QLineEdit>()), "Wait s");
     EXPECT_EQ(NameForScreenReaders(*controller().GetNavigationArea()), "Pages");
 
-    controller().GetToolbarArea()->AddButtonWithIcon(2, CSharedIcons::GetIcon(16), CToolbarArea::Disabled, u"P&ID <b>");
+    controller().GetToolbarArea()->AddButtonWithIcon(2, CSharedIcons::GetIcon(16), CToolbarArea::PushDisabled,
+                                                     u"P&ID <b>");
     EXPECT_EQ(NameForScreenReaders(*Find<QToolButton>()), "P&ID <b>");
 }

@@ -27,16 +27,17 @@ TEST_F(OnlinePages, UnlockTheDataSetIfClosedWhileOpening)
     const ComPtr<IUnknown> control = ClassRegistry::Create(c_onlineControlProgId);
     Embed(control.As<IControlWindow>());
     frame->TakeCalls();
-    frame->SetListener([&](const PeerCall& call) {
+    frame->SetCallListener([&](const PeerCall& call) {
         if (call.method != u"OnFunctionChanged" || !widget) return;
         VARIANT_BOOL isClosed = VARIANT_FALSE;
         EXPECT_EQ(control.As<IDtmActiveXControl>()->PrepareToRelease(&isClosed), S_OK);
         EXPECT_EQ(isClosed, VARIANT_TRUE);
         delete widget;
     });
-    EXPECT_ANY_THROW(frame->OpenControl(u"T1", control.As<IDtmActiveXControl>(), u"window 1", Text(c_functionCall)));
+    EXPECT_ANY_THROW(
+        frame->OpenControl(u"T1", control.As<IDtmActiveXControl>(), u"window 1", Text(c_onlineFunctionCall)));
     EXPECT_FALSE(widget);
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"\nLockDataSet"), Count(calls, u"\nUnlockDataSet")) << ToUtf8(calls);
-    frame->SetListener([](const PeerCall&) {});
+    frame->SetCallListener([](const PeerCall&) {});
 }

@@ -150,7 +150,7 @@ TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
 
 TEST_F(ControlPage, IsLockedForObservers)
 {
-    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo userLevel='observer'/>");
+    dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo userLevel='observer'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !List().isEnabled(); }));
     for (QWidget* part : std::initializer_list<QWidget*>{&Box(0), static_cast<QWidget*>(&Button("One")), &Picture()})
         Click(*part);

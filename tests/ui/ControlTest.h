@@ -19,7 +19,7 @@
 
 #include <functional>
 
-inline constexpr std::u16string_view c_functionCall =
+inline constexpr std::u16string_view c_onlineFunctionCall =
     u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
     u"<FDTFunctionCall func:functionId='3'/></FDT>";
 
@@ -171,9 +171,9 @@ public:
     VARIANT_BOOL Init(HRESULT expected = S_OK)
     {
         VARIANT_BOOL answer = VARIANT_TRUE;
-        EXPECT_EQ(
-            As<IDtmActiveXControl>()->Init(Bstr(m_invokeId).Get(), Bstr(c_functionCall).Get(), dtm.Get(), &answer),
-            expected);
+        EXPECT_EQ(As<IDtmActiveXControl>()->Init(Bstr(m_invokeId).Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(),
+                                                 &answer),
+                  expected);
         return answer;
     }
 

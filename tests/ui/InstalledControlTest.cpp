@@ -25,7 +25,7 @@ using namespace HartCommand;
 
 TEST_F(OnlinePages, ShowAndChangeNumbers)
 {
-    OpenWith({{WriteRetryCounts, {1, 2}}});
+    OpenWithSettings({{WriteRetryCounts, {1, 2}}});
     EXPECT_TRUE(Find<QLabel>("Zorvik KX20 Multiplexer"));
     EXPECT_TRUE(Find<QLabel>("Zorvik"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLabel>("Connected"); }));
@@ -48,7 +48,7 @@ TEST_F(OnlinePages, ShowAndChangeNumbers)
 TEST_F(OnlinePages, ShowPicturesListsAndCheckBoxes)
 {
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 7}, .flags = 5});
-    OpenWith({{WriteScanCommand, {3}}});
+    OpenWithSettings({{WriteScanCommand, {3}}});
     EXPECT_TRUE(Find<CFdtImageControl>());
 
     SelectPage(u"conn_settings_menu");
@@ -73,8 +73,8 @@ TEST_F(OnlinePages, ShowPicturesListsAndCheckBoxes)
 
 TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
 {
-    parent->SetListener([this](const PeerCall& call) { // Holds back the first response to keep the progress at 0 %.
-        if (call.method == u"TransactionRequest") parent->SetResponseTime(When::OnDemand);
+    parent->SetCallListener([this](const PeerCall& call) { // Holds back the first response to keep the progress at 0 %.
+        if (call.method == u"TransactionRequest") parent->SetResponseTiming(When::OnDemand);
     });
     GoOnline();
     OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
@@ -94,8 +94,8 @@ TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
     bool isTreeShownEarly = false; // The tree must stay hidden until all checks are done.
     const auto checkTree = [&] { isTreeShownEarly |= tree->isVisible() && bar->value() < 100; };
     QObject::connect(bar, &QProgressBar::valueChanged, checkTree);
-    parent->SetListener([](const PeerCall&) {});
-    parent->SetResponseTime(When::AfterTheCall);
+    parent->SetCallListener([](const PeerCall&) {});
+    parent->SetResponseTiming(When::AfterReturn);
     EXPECT_TRUE(parent->RespondToOldestRequest());
     WaitForTree();
     EXPECT_FALSE(isTreeShownEarly);
@@ -129,11 +129,11 @@ TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
 
 TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
 {
-    OpenWith({{WriteMasterType, {1}},
-              {WriteScanMode, {1}},
-              {WriteSearchAlgorithm, {2}},
-              {WriteScanCommand, {3}},
-              {WriteRetryCounts, {3, 2}}});
+    OpenWithSettings({{WriteMasterType, {1}},
+                      {WriteScanMode, {1}},
+                      {WriteSearchAlgorithm, {2}},
+                      {WriteScanCommand, {3}},
+                      {WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
     auto& master = Field<QComboBox>(u"gender");
     auto& scan = Field<QComboBox>(u"scanmode");
@@ -189,7 +189,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
 // After each entry, the DTM reads all values again. If this fails, the user must still be able to enter the next value.
 TEST_F(OnlinePages, StayUnlockedWhenAValueCannotBeReadAgain)
 {
-    OpenWith({{WriteRetryCounts, {1, 2}}});
+    OpenWithSettings({{WriteRetryCounts, {1, 2}}});
     SelectPage(u"conn_settings_menu");
     auto& communication = Field<QLineEdit>(u"commretrycount");
     const auto& row = dynamic_cast<const CFdtControlBase&>(*communication.parentWidget());
@@ -206,7 +206,7 @@ TEST_F(OnlinePages, StayUnlockedWhenAValueCannotBeReadAgain)
 
 TEST_F(OnlinePages, HaveTheirFieldsInOneColumn)
 {
-    OpenWith({});
+    OpenWithSettings({});
     EXPECT_EQ(GeometryOnPage(*Find<CFdtImageControl>()), QRect(22, 48, 480, 320));
 
     SelectPage(u"conn_settings_menu");
@@ -234,8 +234,8 @@ TEST_F(OnlinePages, LetTheUserAppendToATextThatIsPaddedWithSpaces)
         return bytes;
     };
     const std::string longTag = "Tank farm north                 ";
-    OpenWith({{WriteTagDescriptorDate, packed(u"P-7                     ")},
-              {WriteLongTag, {longTag.begin(), longTag.end()}}});
+    OpenWithSettings({{WriteTagDescriptorDate, packed(u"P-7                     ")},
+                      {WriteLongTag, {longTag.begin(), longTag.end()}}});
     SelectPage(u"dev_data_menu");
     auto& tag = Field<QLineEdit>(u"tag");
     auto& descriptor = Field<QLineEdit>(u"descriptor");
@@ -272,7 +272,7 @@ TEST_F(OnlinePages, LetTheUserAppendToATextThatIsPaddedWithSpaces)
 // The user enters a new value, and changes it back while the new value is still being sent.
 TEST_F(OnlinePages, SendTheOldValueWhenTheUserChangesItBack)
 {
-    OpenWith({{WriteMasterType, {1}}, {WriteRetryCounts, {3, 2}}});
+    OpenWithSettings({{WriteMasterType, {1}}, {WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
     auto& busy = Field<QLineEdit>(u"busyretrycount");
     auto& master = Field<QComboBox>(u"gender");
@@ -299,7 +299,7 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
 {
     Bytes tagDescriptorAndDate(21);
     std::ranges::copy(Bytes{7, 3, 124}, tagDescriptorAndDate.end() - 3);
-    OpenWith({{WriteTagDescriptorDate, tagDescriptorAndDate}});
+    OpenWithSettings({{WriteTagDescriptorDate, tagDescriptorAndDate}});
     SelectPage(u"dev_data_menu");
     auto& date = Field<QLineEdit>(u"date");
     WaitFor(date);
@@ -346,7 +346,7 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
         plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, counts});
     };
     setFrameCount(7);
-    OpenWith({});
+    OpenWithSettings({});
     SelectPage(u"hart_port_menu");
     const auto& requests = Field<QLineEdit>(u"stx_self");
     EXPECT_TRUE(QTest::qWaitFor([&] { return requests.text() == "7"; }));
@@ -354,15 +354,15 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     setFrameCount(8);
     EXPECT_TRUE(QTest::qWaitFor([&] { return requests.text() == "8"; }));
     plant.TakeExchanges();
-    Sent sent;
+    SentCommandList sent;
     const auto waitUntil = [&](const auto& isComplete) {
         EXPECT_TRUE(QTest::qWaitFor([&] {
-            std::ranges::move(SentCommands(), std::back_inserter(sent));
+            std::ranges::move(TakeMultiplexerCommands(), std::back_inserter(sent));
             return isComplete();
         }));
     };
     waitUntil([&] { return sent.size() >= 2; });
-    EXPECT_EQ(sent, Sent(sent.size(), {ReadFrameCounts}));
+    EXPECT_EQ(sent, SentCommandList(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu");
     // The page with the frame counts is now hidden, so the DTM must stop reading them. One last read may still be in
@@ -371,13 +371,13 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
     QTest::qWait(500);
-    EXPECT_EQ(SentCommands(), Sent{});
+    EXPECT_EQ(TakeMultiplexerCommands(), SentCommandList{});
 }
 
 TEST_F(OnlinePages, ShowTheEventLog)
 {
     plant.AddEvent({.number = 3, .time = 32000, .loop = 2, .text = "Pump"});
-    OpenWith({});
+    OpenWithSettings({});
     const auto shows = [&](const QStringList& texts) {
         QStringList shown;
         for (const QLineEdit* field : FindAll<QLineEdit>())
@@ -407,9 +407,9 @@ TEST_F(OnlinePages, ShowTheEventLog)
     plant.SetTaskDuration(ResetDevice, 1);
     Click(reset);
     SelectPage(u"online_par_menu"); // The requests must be sent even though the page is hidden.
-    Sent sent;
+    SentCommandList sent;
     const auto hasRead = [&] {
-        std::ranges::move(SentCommands(), std::back_inserter(sent));
+        std::ranges::move(TakeMultiplexerCommands(), std::back_inserter(sent));
         return std::ranges::find(sent, SentCommand{ReadEventLog, "00"}) != sent.end();
     };
     ASSERT_TRUE(QTest::qWaitFor(hasRead, 20000));
@@ -421,7 +421,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
 // If the DTM's request queue is full, the DTM rejects the request to read the page. The request must be repeated.
 TEST_F(OnlinePages, AreReadLaterIfTheRequestQueueIsFull)
 {
-    OpenWith({{WriteRetryCounts, {3, 2}}});
+    OpenWithSettings({{WriteRetryCounts, {3, 2}}});
     const auto setQueueLimit = [&](std::int32_t requests) {
         VARIANT_BOOL isSet = VARIANT_FALSE;
         frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(),
@@ -459,7 +459,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     plant.TakeExchanges();
     Click(ok);
     EXPECT_TRUE(QTest::qWaitFor([&] { return retries.isVisible() && Find<CNavigationArea>()->isVisible(); }));
-    EXPECT_EQ(SentCommands().front(), (SentCommand{WriteMuxMode, "01"}));
+    EXPECT_EQ(TakeMultiplexerCommands().front(), (SentCommand{WriteMuxMode, "01"}));
 
     start();
     Button(Translate(u"METHOD_LABEL_OK"));
@@ -473,7 +473,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
 
 TEST_F(OnlinePages, DiscardAnUnfinishedEntryWhenAMethodStarts)
 {
-    OpenWith({{WriteRetryCounts, {3, 2}}});
+    OpenWithSettings({{WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
     auto& retries = Field<QLineEdit>(u"busyretrycount");
     WaitFor(retries);
@@ -568,7 +568,7 @@ TEST_F(OnlineMethods, RejectInvalidEntries)
     Click(Button(ok));
     EXPECT_TRUE(number->hasFocus());
     EXPECT_TRUE(QToolTip::text().contains(Translate(u"UI_TEXT_22")));
-    EXPECT_EQ(SentCommands(), Sent{});
+    EXPECT_EQ(TakeMultiplexerCommands(), SentCommandList{});
     QTest::keyClicks(number, "3");
     Click(Button(ok));
     ExpectSent({{RebuildLoop, "0200"}});
@@ -606,7 +606,7 @@ TEST_F(OnlinePages, LockAllFieldsIfAnotherDeviceTypeIsConnected)
 
 TEST_F(OnlinePages, LimitTheNumberOfCachedViews)
 {
-    const auto control = OpenWith({}).As<IUpdateUI>();
+    const auto control = OpenWithSettings({}).As<IUpdateUI>();
     auto* tree = Find<CNavigationArea>();
     for (int i = 0; i < 20; ++i)
         for (QTreeWidgetItemIterator item(tree); *item; ++item)

@@ -136,13 +136,13 @@ TEST_F(InstrumentList, ClosesItsDialogWhenTheCommunicationEnds)
 {
     OpenList();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    parent->SetResponseTime(When::OnDemand);
+    parent->SetResponseTiming(When::OnDemand);
     ASSERT_TRUE(child->SendCommand(u"t1", HartCommand::ReadMeasurements));
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
     ClickAndThen(*refreshButton, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isAccepted); });
     EXPECT_EQ(isAccepted, VARIANT_TRUE);
-    parent->SetResponseTime(When::AfterTheCall);
+    parent->SetResponseTiming(When::AfterReturn);
     parent->RespondToOldestRequest();
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&isAccepted);
@@ -261,9 +261,9 @@ TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfTheFrameForbidsDialogs)
     EXPECT_TRUE(QTest::qWaitFor([&] { return refreshButton->isEnabled(); }));
     EXPECT_EQ(list->topLevelItemCount(), 3);
 
-    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Running'/>");
+    dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Running'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !refreshButton->isEnabled(); }));
-    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>");
+    dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return refreshButton->isEnabled(); }));
     Click(*refreshButton);
     dtm->info = u"<DTMInfo state='Running'/>";
@@ -290,12 +290,12 @@ TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
     const auto notify = [&](std::int32_t code, std::u16string_view text) {
         control.As<IUpdateUI>()->UpdateUI(code, Variant(text).Get());
     };
-    notify(DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>");
+    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Configured'/>");
     EXPECT_FALSE(refreshButton->isEnabled());
     notify(DtmNotification::ValueReceived, u"19");
     notify(DtmNotification::InstrumentListProgress, u"5");
     EXPECT_FALSE(refreshButton->isEnabled());
-    notify(DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
+    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
     EXPECT_TRUE(refreshButton->isEnabled());
     Close();
 }

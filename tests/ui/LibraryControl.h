@@ -16,8 +16,8 @@ protected:
         Resize(widget->sizeHint().width(), widget->sizeHint().height());
         Show();
         VARIANT_BOOL isOpen = VARIANT_FALSE;
-        const HRESULT result = control.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(),
-                                                                      Bstr(c_functionCall).Get(), dtm.Get(), &isOpen);
+        const HRESULT result = control.As<IDtmActiveXControl>()->Init(
+            Bstr(u"window 1").Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(), &isOpen);
         EXPECT_EQ(isOpen == VARIANT_TRUE, Succeeded(result));
         return result;
     }
@@ -51,7 +51,7 @@ protected:
                     delete widget;
                 };
                 VARIANT_BOOL ignored = VARIANT_FALSE;
-                userInterface->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(), &ignored);
+                userInterface->Init(Bstr(u"window 1").Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(), &ignored);
                 dtm->onCall = [] {};
                 delete widget;
                 control = nullptr;

@@ -27,7 +27,7 @@ struct MethodPages : OnlinePages
 
 TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
 {
-    OpenWith({});
+    OpenWithSettings({});
     Start(u"rebuild_loop");
     Click(Ok());
     ASSERT_TRUE(QTest::qWaitFor([&] { return FindVisible<QLineEdit>(); }));
@@ -46,7 +46,7 @@ TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
 // method's buttons.
 TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 {
-    OpenWith({});
+    OpenWithSettings({});
     SelectPage(u"dev_data_menu");
     auto& field = Field<QLineEdit>(u"long_tag");
     WaitFor(field);
@@ -65,7 +65,7 @@ TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 // Even the longest texts of the methods must fit on a page, together with the note below them.
 TEST_F(MethodPages, ShowTheirWholeText)
 {
-    const auto control = OpenWith({}).As<IUpdateUI>();
+    const auto control = OpenWithSettings({}).As<IUpdateUI>();
     const auto show = [&](std::u16string_view key, std::u16string_view note) {
         const Text text = FromQt(Translate(key) + "\n\n" + Translate(note));
         control->UpdateUI(DtmNotification::MethodPage, Variant(uR"(<MethodPage><UILayoutDescription><ApplicationArea>

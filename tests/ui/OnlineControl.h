@@ -143,8 +143,8 @@ protected:
         Embed(control.As<IControlWindow>());
         Show();
         VARIANT_BOOL answer = VARIANT_FALSE;
-        EXPECT_EQ(control.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(),
-                                                         &answer),
+        EXPECT_EQ(control.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(), Bstr(c_onlineFunctionCall).Get(),
+                                                         dtm.Get(), &answer),
                   S_OK);
         EXPECT_EQ(answer, VARIANT_TRUE);
         EXPECT_EQ(witness->Init(nullptr, nullptr, dtm.Get(), &answer), S_OK);

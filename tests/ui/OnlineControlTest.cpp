@@ -38,7 +38,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     dtm->error = u"busy";
     Enter(edit, "5");
     for (const char16_t* state : {u"Configured", u"Online"})
-        Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='" + Text(state) + u"'/>"}});
+        Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='" + Text(state) + u"'/>"}});
     EXPECT_EQ(edit.text(), "6");
 
     Click(Button("##BUTTON_CLOSE"));
@@ -118,10 +118,10 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     Open();
     QPushButton& button = Button("Self test");
     button.setFocus();
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Configured'/>"}});
     EXPECT_FALSE(button.isEnabled());
     QTest::keyClicks(window->focusWidget(), "a");
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     QTest::keyClicks(window->focusWidget(), " b"); // The space is part of the text and must not press a button.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
     QTest::qWait(1100); // The button stays locked until the user has stopped typing for a second.

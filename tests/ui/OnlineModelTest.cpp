@@ -35,8 +35,8 @@ TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
     dtm->error.clear();
     Enter(edit, "7"); // The frame did not close the window, so the user continues.
     EXPECT_TRUE(close.isEnabled());
-    EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::PostEditAction,
-                                              EditRequestKind::PreEditActions, EditRequestKind::ReadParameter}));
+    EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::RunPostEditAction,
+                                              EditRequestKind::RunPreEditActions, EditRequestKind::ReadParameter}));
 }
 
 TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
@@ -59,7 +59,7 @@ TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
             {DtmNotification::ObservedValueChanged, u"19"},
             {DtmNotification::LayoutChanged, u""},
             {DtmNotification::DownloadHasEnded, u""},
-            {DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
+            {DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
     ASSERT_EQ(&Field<QLineEdit>(u"busyretrycount"), &edit);
     EXPECT_EQ(edit.text(), "8");
     EXPECT_TRUE(Button("OK").isEnabled());
@@ -109,7 +109,7 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
 // sees a page that describes it.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
-    dtm->acceptedRequest = EditRequestKind::PreEditActions;
+    dtm->acceptedRequest = EditRequestKind::RunPreEditActions;
     Open();
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionPage, MethodPage(u"Wait")}});
@@ -133,9 +133,9 @@ TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
     dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1");
     dtm->acceptedRequest = EditRequestKind::BeginEditSession;
     Open();
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='GoingOnline'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='GoingOnline'/>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
     // After the identity check, the progress page stays open for the upload. If no upload starts, the page closes.
@@ -154,23 +154,23 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     dtm->info = u"<DTMInfo state='CommunicationSet'/>";
     Open();
     hasRequestedReads(); // Discards the requests sent while opening.
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     EXPECT_TRUE(hasRequestedReads());
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     EXPECT_FALSE(hasRequestedReads()); // The DTM was already online.
 
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"}});
     auto* tree = Find<CNavigationArea>();
     tree->setCurrentItem(tree->topLevelItem(1));
     EXPECT_EQ(dtm->logRequests, u"");
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
 
     dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // The DTM reads the log only after this check.
     dtm->acceptedRequest = EditRequestKind::BeginEditSession;
     dtm->info = u"<DTMInfo state='Online'/>";
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"}});
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     EXPECT_EQ(dtm->logRequests, u"");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_EQ(dtm->logRequests, u"0 ");

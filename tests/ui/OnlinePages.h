@@ -1,6 +1,6 @@
 // The online user interface of the installed DTM, connected to a simulated multiplexer.
 //
-//     OpenWith({{WriteRetryCounts, {1, 2}}});
+//     OpenWithSettings({{WriteRetryCounts, {1, 2}}});
 //     SelectPage(u"conn_settings_menu");
 //     auto& retries = Field<QLineEdit>(u"busyretrycount");
 //     WaitFor(retries);
@@ -24,7 +24,7 @@ struct OnlinePages : InstalledControl
     using HartCommand = std::pair<std::uint8_t, Bytes>; // Its number and data.
 
     // Sends the commands in `settings` to the multiplexer, connects the DTM and opens the window.
-    ComPtr<IUnknown> OpenWith(std::initializer_list<HartCommand> settings)
+    ComPtr<IUnknown> OpenWithSettings(std::initializer_list<HartCommand> settings)
     {
         for (const auto& [command, data] : settings)
             plant.Exchange({.isLong = false, .bytes = {0}}, command, data);
@@ -62,12 +62,13 @@ struct OnlinePages : InstalledControl
 
     // Waits until the expected commands have been sent, and no others. Ignores repeated reads, because the DTM may read
     // a value twice if it is requested again while the first response is being stored.
-    void ExpectSent(const Sent& expected, const std::source_location& caller = std::source_location::current())
+    void ExpectSent(const SentCommandList& expected,
+                    const std::source_location& caller = std::source_location::current())
     {
         const testing::ScopedTrace trace(caller.file_name(), static_cast<int>(caller.line()), "ExpectSent");
-        Sent sent;
+        SentCommandList sent;
         EXPECT_TRUE(QTest::qWaitFor([&] {
-            for (const SentCommand& each : SentCommands()) {
+            for (const SentCommand& each : TakeMultiplexerCommands()) {
                 const bool isExpected = sent.size() < expected.size() && each == expected[sent.size()];
                 if (isExpected || !each.data.empty() || each != m_lastSent) sent.push_back(each);
                 m_lastSent = each;

@@ -454,7 +454,7 @@ TEST_F(TextControl, CanBeLockedByValueLayoutOrUserLevel)
     EXPECT_EQ(canEdit(), std::pair(false, false));
     setData(u"");
     EXPECT_EQ(canEdit(), std::pair(true, false));
-    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo userLevel='observer'/>");
+    dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo userLevel='observer'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return canEdit() == std::pair(false, false); }));
     setData(u"enabled='1'");
     EXPECT_EQ(canEdit(), std::pair(false, false));

@@ -314,7 +314,7 @@ TEST_F(UserInterface, RegistersWithDtmsOfOtherVendors)
     };
     EXPECT_EQ(open(u"<FDT xmlns='x-schema:dtmfunctioncallschema.xml'/>"), VARIANT_FALSE);
     EXPECT_EQ(other->calls, u"");
-    EXPECT_EQ(open(c_functionCall), VARIANT_TRUE);
+    EXPECT_EQ(open(c_onlineFunctionCall), VARIANT_TRUE);
     EXPECT_TRUE(Find<QLabel>("(RV90)"));
     EXPECT_TRUE(Find<QLabel>("(UI_TEXT_0)"));
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
@@ -413,7 +413,7 @@ TEST_F(UserInterface, AppliesThePermissionsThatTheDtmReports)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
-    const auto notify = [&](std::u16string_view info) { controller.UpdateUI(DtmNotification::DtmInfo, info); };
+    const auto notify = [&](std::u16string_view info) { controller.UpdateUI(DtmNotification::DtmInfoChanged, info); };
     EXPECT_TRUE(controller.IsEditable());
     EXPECT_FALSE(controller.IsPrivateDialogEnabled());
     notify(u"<DTMInfo userLevel='observer' isPrivateDialogEnabled='1'/>");

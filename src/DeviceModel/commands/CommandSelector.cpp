@@ -9,7 +9,7 @@
 void CCommandSelector::RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command,
                                                 std::uint32_t transaction, CommandPurpose purpose)
 {
-    Commands& commands = purpose == CommandPurpose::Read ? m_readCommands : m_writeCommands;
+    CommandsByParameterId& commands = purpose == CommandPurpose::Read ? m_readCommands : m_writeCommands;
     commands.try_emplace(parameter, CCommandIdentifier{.command = command, .transaction = transaction});
 }
 
@@ -17,7 +17,7 @@ CCommandIdentifier CCommandSelector::GetCommandIdentifierForParameter(std::uint3
                                                                       CommandPurpose purpose) const
 {
     const bool isRead = purpose == CommandPurpose::Read;
-    const Commands& commands = isRead ? m_readCommands : m_writeCommands;
+    const CommandsByParameterId& commands = isRead ? m_readCommands : m_writeCommands;
     const auto found = commands.find(parameter);
     if (found != commands.end()) return found->second;
 

@@ -27,9 +27,9 @@ public:
     bool HasReadCommand(std::uint32_t parameter) const { return m_readCommands.contains(parameter); }
 
 private:
-    using Commands = std::map<std::uint32_t, CCommandIdentifier>;
+    using CommandsByParameterId = std::map<std::uint32_t, CCommandIdentifier>;
 
     ICommonServices& m_services;
-    Commands m_readCommands;
-    Commands m_writeCommands;
+    CommandsByParameterId m_readCommands;
+    CommandsByParameterId m_writeCommands;
 };

@@ -6,19 +6,19 @@
 void CCommunicationOptimizer::RemoveParameter(std::uint32_t receivedParameter)
 {
     const std::lock_guard lock(m_mutex);
-    m_markedParameters.erase(receivedParameter);
+    m_pendingParameters.erase(receivedParameter);
 }
 
 void CCommunicationOptimizer::AddParameter(std::uint32_t requestedParameter)
 {
     const std::lock_guard lock(m_mutex);
-    m_markedParameters.insert(requestedParameter);
+    m_pendingParameters.insert(requestedParameter);
 }
 
 bool CCommunicationOptimizer::IsMarked(std::uint32_t parameter) const
 {
     const std::lock_guard lock(m_mutex);
-    return m_markedParameters.contains(parameter);
+    return m_pendingParameters.contains(parameter);
 }
 
 bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
@@ -28,7 +28,7 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
     const std::lock_guard lock(m_mutex);
     bool isNeeded = false;
     for (const CTransactionItem& item : read->GetResponseItems()) {
-        if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_markedParameters.insert(item.parameter).second;
+        if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_pendingParameters.insert(item.parameter).second;
         // Always send the command if an index selects one of its parameters. The index may have changed since the last
         // request, so the response may contain a different parameter.
         if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
@@ -39,7 +39,7 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
 void CCommunicationOptimizer::Clear()
 {
     const std::lock_guard lock(m_mutex);
-    m_markedParameters.clear();
+    m_pendingParameters.clear();
 }
 
 void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
@@ -47,7 +47,7 @@ void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
     const std::set<std::uint32_t> parameters = GetParametersOfReadCommand(parameter);
     const std::lock_guard lock(m_mutex);
     for (const std::uint32_t id : parameters)
-        m_markedParameters.erase(id);
+        m_pendingParameters.erase(id);
 }
 
 std::set<std::uint32_t> CCommunicationOptimizer::GetParametersOfReadCommand(std::uint32_t parameter) const

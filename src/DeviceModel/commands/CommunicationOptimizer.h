@@ -65,5 +65,5 @@ private:
     const CCommandAssembler& m_assembler;
 
     mutable std::mutex m_mutex; // Guards the member below.
-    std::set<std::uint32_t> m_markedParameters;
+    std::set<std::uint32_t> m_pendingParameters;
 };

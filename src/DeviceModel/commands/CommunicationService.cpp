@@ -30,9 +30,9 @@ IVirtualMemory& CCommunicationService::GetActiveStore() const { return *m_parame
 
 bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) const
 {
-    const ParameterHandling handling = parameter.GetHandling();
+    const ParameterAccess handling = parameter.GetHandling();
     return parameter.IsVisible() && m_selector.HasReadCommand(parameter.GetID()) &&
-           (handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite);
+           (handling == ParameterAccess::Read || handling == ParameterAccess::ReadAndWrite);
 }
 
 static Text GetDisplayName(const CParameterBase& parameter)
@@ -184,14 +184,14 @@ void CCommunicationService::ExecutePostWriteActions(const CCommandIdentifier& id
                    &IParameterAction::GetPostWriteAction);
 }
 
-void CCommunicationService::ExecuteActions(const CTransaction::Items& items, ActionGetter getMethodId)
+void CCommunicationService::ExecuteActions(const CTransaction::Items& items, MethodIdGetter getMethodId)
 {
     for (const CTransactionItem& item : items)
         if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, getMethodId))
             throw CBaseException(u"CCommunicationService::ExecuteActions", u"Error executing action");
 }
 
-bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter getMethodId)
+bool CCommunicationService::ExecuteAction(std::uint32_t parameter, MethodIdGetter getMethodId)
 {
     if (!m_operations) return true;
     const auto* const actions = dynamic_cast<const IParameterAction*>(GetActiveStore().GetParameter(parameter));

@@ -57,13 +57,13 @@ protected:
     ICommonServices& m_services;
 
 private:
-    using ActionGetter = std::uint32_t (IParameterAction::*)() const;
+    using MethodIdGetter = std::uint32_t (IParameterAction::*)() const;
 
     void RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
                             std::u16string_view errorKey, const std::function<void()>& work);
     bool CanBeRead(const CPrimitiveParameter& parameter) const;
-    void ExecuteActions(const CTransaction::Items& items, ActionGetter getMethodId);
-    bool ExecuteAction(std::uint32_t parameter, ActionGetter getMethodId);
+    void ExecuteActions(const CTransaction::Items& items, MethodIdGetter getMethodId);
+    bool ExecuteAction(std::uint32_t parameter, MethodIdGetter getMethodId);
     void ReadUnitParameters(const CTransaction::Items& items);
     void ReadRelatedParameters(std::uint32_t parameter);
 

@@ -10,7 +10,7 @@ CHARTCommand::CHARTCommand(std::uint32_t number) : CCommand(NumberToText(number)
 
 std::uint32_t CHARTCommand::AddTransaction(std::uint32_t number)
 {
-    if (number == 0) number = m_nextTransaction++;
+    if (number == 0) number = m_nextTransactionNumber++;
     m_transactions.insert_or_assign(number, std::make_unique<CHARTTransaction>(number));
     return number;
 }

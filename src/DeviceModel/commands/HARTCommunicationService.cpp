@@ -304,7 +304,7 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
                               identifier.command, identifier.transaction, status.responseCode));
 
     const Text description = GetLanguageText(code->GetTextKey());
-    m_dtm.GetUIManager().NotifyAllControls(DtmNotification::ResponseCode,
+    m_dtm.GetUIManager().NotifyAllControls(DtmNotification::ResponseCodeReceived,
                                            BuildResponseCodeInfo(identifier, *code, description));
     if (status.responseCode == HartResponse::Success) return;
 
@@ -326,7 +326,7 @@ void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState
     const bool isOpen = !messageState.message.expired();
     if (messageState.isReported.exchange(true) || isOpen) return;
     messageState.message = message;
-    m_messages.Post([this, &messageState, message] { ShowErrorMessage(messageState, *message); });
+    m_messageReceiver.Post([this, &messageState, message] { ShowErrorMessage(messageState, *message); });
 }
 
 void CHARTCommunicationService::ShowErrorMessage(ErrorMessageState& messageState, const Text& message)

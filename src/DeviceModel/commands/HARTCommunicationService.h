@@ -67,5 +67,5 @@ private:
     // Keyed by command number and response code.
     std::map<std::pair<std::uint32_t, std::uint8_t>, ErrorMessageState> m_errorMessageStates;
 
-    MessageReceiver m_messages; // Runs ShowErrorMessage on the DTM's thread.
+    MessageReceiver m_messageReceiver; // Runs ShowErrorMessage on the DTM's thread.
 };

@@ -13,7 +13,7 @@ try {
     const CAutoHARTAccessRelease access(m_access, 10s);
     if (!m_access.IsConnected()) m_access.ConnectWithStoredData();
     const Text identity = ReadIdentity();
-    return m_acceptsAny ? !identity.empty() : CompareIdentity(identity);
+    return m_acceptsAnyDevice ? !identity.empty() : CompareIdentity(identity);
 } catch (...) {
     LogException({});
     return false;
@@ -30,5 +30,5 @@ bool CHARTIdentificationService::CompareIdentity(std::u16string_view identity) c
     if (identity.empty()) return false;
     CBinaryData data;
     data.FromHexString(identity, false);
-    return m_expected == DeviceKind{.manufacturer = data[1], .deviceType = data[2], .deviceRevision = data[5]};
+    return m_expectedDevice == DeviceKind{.manufacturer = data[1], .deviceType = data[2], .deviceRevision = data[5]};
 }

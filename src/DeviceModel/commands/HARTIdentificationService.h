@@ -23,14 +23,14 @@ public:
 
     bool IsExpectedDeviceTypeConnected() override;
 
-    void SetExpectedDevice(const DeviceKind& expected) { m_expected = expected; }
-    void SetAcceptAnyDevice(bool acceptsAny) { m_acceptsAny = acceptsAny; }
+    void SetExpectedDevice(const DeviceKind& expected) { m_expectedDevice = expected; }
+    void SetAcceptAnyDevice(bool acceptsAny) { m_acceptsAnyDevice = acceptsAny; }
 
 private:
     Text ReadIdentity();
     bool CompareIdentity(std::u16string_view identity) const;
 
     CHartAccessSynchron& m_access;
-    DeviceKind m_expected;
-    bool m_acceptsAny = false;
+    DeviceKind m_expectedDevice;
+    bool m_acceptsAnyDevice = false;
 };

@@ -15,7 +15,7 @@ class ICommunication
 public:
     virtual ~ICommunication() = default;
 
-    // ReadParameter and WriteParameter do nothing if the parameter is hidden, or if its ParameterHandling does not
+    // ReadParameter and WriteParameter do nothing if the parameter is hidden, or if its ParameterAccess does not
     // allow the operation. ReadParameter also does nothing if no command reads the parameter.
     //
     // If the device rejects the command, the parameter becomes unavailable (see CPrimitiveParameter::IsValueAvailable).

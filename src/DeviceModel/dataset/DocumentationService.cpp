@@ -75,19 +75,19 @@ bool CDocumentationService::UnregisterFunctionDocumentation(std::int32_t functio
 
 bool CDocumentationService::CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName)
 {
-    return m_documentations.try_emplace(function, title, rootName, std::nullopt).second;
+    return m_generatedDocuments.try_emplace(function, title, rootName, std::nullopt).second;
 }
 
 bool CDocumentationService::CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                                      const Text& rootName)
 {
-    return m_documentations.try_emplace(function, title, rootName, store).second;
+    return m_generatedDocuments.try_emplace(function, title, rootName, store).second;
 }
 
 CDMDocumentation* CDocumentationService::FindDocumentation(std::int32_t function)
 {
-    const auto found = m_documentations.find(function);
-    return found == m_documentations.end() ? nullptr : &found->second;
+    const auto found = m_generatedDocuments.find(function);
+    return found == m_generatedDocuments.end() ? nullptr : &found->second;
 }
 
 CDocumentSection* CDocumentationService::FindSection(std::int32_t function, std::uint32_t section)
@@ -156,11 +156,11 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
 void CDocumentationService::BuildFromSections(CDocumentation& document,
                                               const std::vector<CDocumentSection>& sections) const
 {
-    if (sections.size() == 1) return InsertVariables(document, c_offlineStore, sections.front().parameters);
+    if (sections.size() == 1) return InsertVariables(document, c_offlineStoreId, sections.front().parameters);
     for (const CDocumentSection& section : sections) {
         const bool isNameless = section.id == 0 && section.name.empty();
         document.PushVariableList(isNameless ? u"General" : section.name);
-        InsertVariables(document, c_offlineStore, section.parameters);
+        InsertVariables(document, c_offlineStoreId, section.parameters);
         document.PopVariableList();
     }
 }
@@ -196,7 +196,7 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
     LayoutPrintState layout{.navigation = GetXMLLoader().LoadFromString(navigation, false),
                             .progId = progId,
                             .store = store,
-                            .uploadAllowed = uploadAllowed && store == c_onlineStore &&
+                            .uploadAllowed = uploadAllowed && store == c_onlineStoreId &&
                                              IsCommunicationState(m_dtm.GetStatus().GetState())};
     for (const XmlNode& entry : layout.navigation.Select(u"//NavigationArea/Entry"))
         AddNavigationEntry(document, layout, entry);
@@ -229,7 +229,7 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     if (!view) view = layout.navigation.SelectOne(c_view, {id});
     if (view) {
         const std::vector<std::uint32_t> parameters = ReadTagIds(view);
-        if (layout.store == c_onlineStore) UploadParametersForOnlinePrinting(parameters, layout);
+        if (layout.store == c_onlineStoreId) UploadParametersForOnlinePrinting(parameters, layout);
         InsertVariables(document, layout.store, parameters);
     }
     for (const XmlNode& child : entry.Select(u"./Entry"))

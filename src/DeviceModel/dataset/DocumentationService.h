@@ -64,5 +64,5 @@ private:
     ICommunication& m_communication;
     IUIService* m_uiService = nullptr;
     std::map<std::int32_t, Text> m_registeredDocuments;
-    std::map<std::int32_t, CDMDocumentation> m_documentations;
+    std::map<std::int32_t, CDMDocumentation> m_generatedDocuments;
 };

@@ -20,16 +20,16 @@ static constexpr std::u16string_view c_titleKey = u"DOWNLOAD_SERVICE_PROGRESS";
 
 CDownloadService::CDownloadService(const CUpDownLoadEnvironment& environment)
     : CTransferBase(environment, {.progressTitleKey = c_titleKey,
-                                  .started = u"Download started.",
-                                  .finished = u"Download finished.",
-                                  .aborted = u"Download aborted.",
-                                  .failed = u"Download finished with error."})
+                                  .startedEvent = u"Download started.",
+                                  .finishedEvent = u"Download finished.",
+                                  .abortedEvent = u"Download aborted.",
+                                  .failedEvent = u"Download finished with error."})
 {
 }
 
 bool CDownloadService::CheckUnappliedData()
 {
-    IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);
+    IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
     IParameterBufferAdministration& buffers = store.GetBufferAdministration();
     if (!buffers.DiffersFromBeforeImage()) return true;
     const FdtPressedButton answer = CUserDialog(m_environment.container)
@@ -61,9 +61,9 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
 // can write several strings at once, so a string counts as missing only if all strings in its command are empty.
 bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
-    const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);
+    const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
-    if (parameter.GetHandling() == ParameterHandling::Write) return HasOnlyZeroBytes(parameter);
+    if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);

@@ -7,7 +7,7 @@ class CDownloadService final : public CTransferBase<IDownloadService>
 public:
     explicit CDownloadService(const CUpDownLoadEnvironment& environment);
 
-    bool PerformDownloadToDevice(bool& aborted) override { return PerformTransfer(aborted); }
+    bool PerformDownloadToDevice(bool& aborted) override { return TransferWithAudit(aborted); }
     bool CheckUnappliedData() override; // Asks the user first.
 
 private:

@@ -149,7 +149,7 @@ try {
             .Append(XmlNode::CreateElement(u"ExportedVariables", xml.RootElement().NamespaceUri()))
             .Append(XmlNode::CreateElement(u"fdt:DtmVariables", c_fdtDataTypesNamespace));
     variables.SetAttribute(u"name", u"DTM Variables");
-    const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStore);
+    const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStoreId);
     for (const std::uint32_t id : m_exportedParameters) {
         auto* const parameter = dynamic_cast<CPrimitiveParameter*>(store.GetParameter(id));
         const ExportedType* const type = parameter ? FindExportedType(*parameter) : nullptr;
@@ -178,7 +178,7 @@ void CHARTExportService::ImportVariable(const XmlNode& variable)
         const XmlNode access = variable.SelectOne(u"fdt:StatusInformation/@writeAccess");
         if (!access || !CConversions::to_bool(access.InnerText())) return;
         const Text name = CXMLUtilities::GetAttributeValue(variable, {}, u"name", true);
-        if (SetValue(variable, m_services.GetNameLookup().GetIDForName(name), message)) return;
+        if (SetValueFromVariant(variable, m_services.GetNameLookup().GetIDForName(name), message)) return;
     } catch (const CBaseException& error) {
         message = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM") + error.GetDetailText();
     } catch (...) {
@@ -187,9 +187,9 @@ void CHARTExportService::ImportVariable(const XmlNode& variable)
     m_notification.SignalError(message);
 }
 
-bool CHARTExportService::SetValue(const XmlNode& variable, std::uint32_t parameter, Text& errorMessage)
+bool CHARTExportService::SetValueFromVariant(const XmlNode& variable, std::uint32_t parameter, Text& errorMessage)
 {
-    const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStore);
+    const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStoreId);
     if (!store.HasParameter(parameter)) {
         errorMessage = GetLanguageText(u"EXPORT_SERVICE_UNKNOWN_PARAM") + NumberToText(parameter);
         return false;
@@ -218,7 +218,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
         // Apply the value immediately. Only values that the user enters need to be confirmed first.
-        m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyParameter(parameter.GetID());
+        m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {
         CAuditTrailEvent event;

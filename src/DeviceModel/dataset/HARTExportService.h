@@ -29,7 +29,7 @@ public:
 
 private:
     void ImportVariable(const XmlNode& variable);
-    bool SetValue(const XmlNode& variable, std::uint32_t parameter, Text& errorMessage);
+    bool SetValueFromVariant(const XmlNode& variable, std::uint32_t parameter, Text& errorMessage);
     bool SetValueWithAudit(CPrimitiveParameter& parameter, std::u16string_view value, Text& errorMessage);
     void LogError(std::u16string_view message, std::u16string_view detail) const;
 

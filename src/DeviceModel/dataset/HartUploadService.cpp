@@ -15,7 +15,7 @@ static std::int32_t CalculateRoundedPercent(double done, double total)
 
 void CHartUploadService::TransferParameters()
 {
-    const std::size_t total = m_parameterIds.size() + m_readCommands.size();
+    const std::size_t total = m_parameterIds.size() + m_additionalReadCommands.size();
     ProcessParameterList(total);
     ProcessCommandList(total);
 }
@@ -29,10 +29,10 @@ void CHartUploadService::ProcessParameterList(std::size_t total)
 
 void CHartUploadService::ProcessCommandList(std::size_t total)
 {
-    if (m_readCommands.empty()) return ReportProgress(99);
+    if (m_additionalReadCommands.empty()) return ReportProgress(99);
     auto& communication = dynamic_cast<IHARTCommunication&>(m_environment.communication);
-    RunSteps(m_readCommands.size(), total, CalculateRoundedPercent, [&](std::size_t i) {
-        const CCommandIdentifier& identifier = m_readCommands[i];
+    RunSteps(m_additionalReadCommands.size(), total, CalculateRoundedPercent, [&](std::size_t i) {
+        const CCommandIdentifier& identifier = m_additionalReadCommands[i];
         CallAndLogError([&] { communication.ExecuteCommand(identifier); },
                         [&] {
                             return Format(

@@ -10,7 +10,7 @@ public:
     explicit CHartUploadService(const CUpDownLoadEnvironment& environment,
                                 std::vector<CCommandIdentifier> additionalReadCommands = {})
         : CUploadService(environment),
-          m_readCommands(std::move(additionalReadCommands))
+          m_additionalReadCommands(std::move(additionalReadCommands))
     {
     }
 
@@ -19,5 +19,5 @@ private:
     void ProcessParameterList(std::size_t total);
     void ProcessCommandList(std::size_t total);
 
-    const std::vector<CCommandIdentifier> m_readCommands;
+    const std::vector<CCommandIdentifier> m_additionalReadCommands;
 };

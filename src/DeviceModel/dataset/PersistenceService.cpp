@@ -23,17 +23,17 @@ IPersistence* CPersistenceService::FindPersistence(std::u16string_view name) con
 
 bool CPersistenceService::IsDirty() const
 {
-    return m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().WasBeforeImageApplied();
+    return m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().WasBeforeImageApplied();
 }
 
 void CPersistenceService::ResetDirty()
 {
-    m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ResetBeforeImageApplied();
+    m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ResetBeforeImageApplied();
 }
 
 void CPersistenceService::RememberInitialValues()
 {
-    for (const std::uint32_t store : {c_onlineStore, c_offlineStore})
+    for (const std::uint32_t store : {c_onlineStoreId, c_offlineStoreId})
         m_initialValues[store] = m_parameters.GetVirtualMemory(store).GetBuffer(false);
 }
 
@@ -59,8 +59,8 @@ void CPersistenceService::SaveParameterData(const XmlDocument& document) const
         const Text values = m_parameters.GetVirtualMemory(store).GetBuffer(false).ToHexString();
         if (!values.empty()) document.SelectOne(path).SetText(values);
     };
-    save(u"/DeviceModel/OnlineData", c_onlineStore);
-    save(u"/DeviceModel/OfflineData", c_offlineStore);
+    save(u"/DeviceModel/OnlineData", c_onlineStoreId);
+    save(u"/DeviceModel/OfflineData", c_offlineStoreId);
 }
 
 void CPersistenceService::SaveAdditionalData(const XmlDocument& document) const
@@ -104,13 +104,13 @@ CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, 
 void CPersistenceService::ReadParameterData(const XmlDocument& document)
 {
     const std::scoped_lock lock(*m_parameters.GetLock());
-    IVirtualMemory& online = m_parameters.GetVirtualMemory(c_onlineStore);
-    online.SetBuffer(ReadStoreValues(document, u"/DeviceModel/OnlineData", c_onlineStore));
+    IVirtualMemory& online = m_parameters.GetVirtualMemory(c_onlineStoreId);
+    online.SetBuffer(ReadStoreValues(document, u"/DeviceModel/OnlineData", c_onlineStoreId));
     online.NotifyAllObservers();
 
-    IVirtualMemory& offline = m_parameters.GetVirtualMemory(c_offlineStore);
+    IVirtualMemory& offline = m_parameters.GetVirtualMemory(c_offlineStoreId);
     IParameterBufferAdministration& buffers = offline.GetBufferAdministration();
-    buffers.CopyBufferFrom(ReadStoreValues(document, u"/DeviceModel/OfflineData", c_offlineStore));
+    buffers.CopyBufferFrom(ReadStoreValues(document, u"/DeviceModel/OfflineData", c_offlineStoreId));
     offline.NotifyAllObservers();
     buffers.ApplyBeforeImage();
     buffers.ResetBeforeImageApplied();

@@ -45,7 +45,7 @@ void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
 
 // Throws CBaseException if an event for the audit trail cannot be created.
 template <typename Service>
-bool CTransferBase<Service>::PerformTransfer(bool& aborted)
+bool CTransferBase<Service>::TransferWithAudit(bool& aborted)
 try {
     aborted = false;
     ReportProgress(0);
@@ -56,9 +56,9 @@ try {
         event.InitFunctionEvent(text);
         m_environment.audit.LogEvent(event.GetXML());
     };
-    logAuditEvent(m_texts.started);
+    logAuditEvent(m_texts.startedEvent);
     const bool hasSucceeded = TransferAndSave(aborted);
-    logAuditEvent(hasSucceeded ? m_texts.finished : m_isCancelled ? m_texts.aborted : m_texts.failed);
+    logAuditEvent(hasSucceeded ? m_texts.finishedEvent : m_isCancelled ? m_texts.abortedEvent : m_texts.failedEvent);
     m_isCancelled = false;
     return hasSucceeded;
 } catch (...) {
@@ -75,23 +75,23 @@ bool CTransferBase<Service>::TransferAndSave(bool& aborted)
         m_environment.notification.SignalError(GetLanguageText(u"ERROR_CONNECTED_DEVICE"));
         return false;
     }
-    const bool hasSucceeded = RunTransfer(aborted);
+    const bool hasSucceeded = TransferDataSet(aborted);
     ReportProgress(100);
-    if (hasSucceeded) m_environment.status.SetDataSetState(FdtDataSetState::AllDataLoaded);
+    if (hasSucceeded) m_environment.dtmStatus.SetDataSetState(FdtDataSetState::AllDataLoaded);
     RequestSave(aborted);
     return hasSucceeded;
 }
 
 template <typename Service>
-bool CTransferBase<Service>::RunTransfer(bool& aborted)
+bool CTransferBase<Service>::TransferDataSet(bool& aborted)
 {
     Clock::Sleep(20ms); // Give the frame time to draw its progress display.
     bool hasFailed = false;
     try {
         IParameters& parameters = m_environment.parameters;
-        const ScopedStoreSelection offline(parameters, parameters.GetVirtualMemory(c_offlineStore));
+        const ScopedStoreSelection offline(parameters, parameters.GetVirtualMemory(c_offlineStoreId));
         OnBeforeTransfer();
-        m_environment.communication.BeginDataSetTransfer(parameters.GetVirtualMemory(c_onlineStore));
+        m_environment.communication.BeginDataSetTransfer(parameters.GetVirtualMemory(c_onlineStoreId));
         TransferParameters();
         aborted = m_isCancelled;
     } catch (...) {

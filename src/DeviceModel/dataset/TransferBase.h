@@ -16,10 +16,10 @@ struct TransferTexts
     std::u16string_view progressTitleKey; // The title of the frame's progress display.
 
     // Texts for the audit trail.
-    std::u16string_view started;
-    std::u16string_view finished;
-    std::u16string_view aborted;
-    std::u16string_view failed;
+    std::u16string_view startedEvent;
+    std::u16string_view finishedEvent;
+    std::u16string_view abortedEvent;
+    std::u16string_view failedEvent;
 };
 
 template <typename Service>
@@ -39,7 +39,7 @@ protected:
     {
     }
 
-    bool PerformTransfer(bool& aborted);
+    bool TransferWithAudit(bool& aborted);
     void ReportProgress(std::int32_t percent) const; // 100 closes the frame's progress display.
 
     using PercentFunction = std::int32_t (*)(double done, double total);
@@ -71,7 +71,7 @@ private:
     virtual void RequestSave(bool aborted) = 0;
 
     bool TransferAndSave(bool& aborted);
-    bool RunTransfer(bool& aborted);
+    bool TransferDataSet(bool& aborted);
 
     const TransferTexts m_texts;
     std::atomic<bool> m_isCancelled = false;

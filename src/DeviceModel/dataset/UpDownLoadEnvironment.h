@@ -18,7 +18,7 @@ struct CUpDownLoadEnvironment
     ICommonServices& services;
     IDTMNotification& notification;
     IIdentificationService& identification;
-    IDTMStatus& status;
+    IDTMStatus& dtmStatus;
     CPersistenceManager& persistence;
     IAuditService& audit;
     IContainerServices& container;

@@ -13,22 +13,22 @@
 
 CUploadService::CUploadService(const CUpDownLoadEnvironment& environment)
     : CTransferBase(environment, {.progressTitleKey = u"UPLOAD_SERVICE_PROGRESS",
-                                  .started = u"Upload started.",
-                                  .finished = u"Upload finished.",
-                                  .aborted = u"Upload aborted. Before image was applied.",
-                                  .failed = u"Error during Upload. Before image was applied."})
+                                  .startedEvent = u"Upload started.",
+                                  .finishedEvent = u"Upload finished.",
+                                  .abortedEvent = u"Upload aborted. Before image was applied.",
+                                  .failedEvent = u"Error during Upload. Before image was applied."})
 {
 }
 
 IVirtualMemory& CUploadService::GetOfflineVirtualMemory() const
 {
-    return m_environment.parameters.GetVirtualMemory(c_offlineStore);
+    return m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
 }
 
 bool CUploadService::PerformUploadFromDevice(bool& aborted)
 {
     m_previousValues = std::nullopt;
-    return PerformTransfer(aborted);
+    return TransferWithAudit(aborted);
 }
 
 bool CUploadService::CheckUnappliedData()
@@ -66,8 +66,8 @@ void CUploadService::OnTransferAborted()
     if (!m_previousValues) return;
     const std::scoped_lock lock(*m_environment.parameters.GetLock());
     IVirtualMemory& store = GetOfflineVirtualMemory();
-    store.SetBuffer(m_previousValues->applied);
-    store.GetBufferAdministration().CopyBufferFrom(m_previousValues->working);
+    store.SetBuffer(m_previousValues->appliedValues);
+    store.GetBufferAdministration().CopyBufferFrom(m_previousValues->workingCopy);
     store.NotifyAllObservers();
 }
 

@@ -27,8 +27,8 @@ private:
 
     struct DataSetValues
     {
-        CBinaryBuffer applied;
-        CBinaryBuffer working; // Includes the user's unapplied changes.
+        CBinaryBuffer appliedValues;
+        CBinaryBuffer workingCopy; // Includes the user's unapplied changes.
     };
     std::optional<DataSetValues> m_previousValues; // Restored if the upload fails or is cancelled.
 };

@@ -7,7 +7,7 @@
 void CLayoutBuilder::Load(const std::filesystem::path& file)
 {
     try {
-        m_document = GetXMLLoader().LoadFromFile(file, true);
+        m_layouts = GetXMLLoader().LoadFromFile(file, true);
     } catch (...) {
         RethrowException(u"CLayoutBuilder::Load");
     }
@@ -15,8 +15,8 @@ void CLayoutBuilder::Load(const std::filesystem::path& file)
 
 Text CLayoutBuilder::GetLayoutDescription(std::u16string_view progId) const
 {
-    XmlNode layout = m_document.SelectOne(u"//UILayoutDescription[@progId={}]", {progId});
-    if (!layout) layout = m_document.SelectOne(u"//UILayoutDescription[not(@progId)]");
+    XmlNode layout = m_layouts.SelectOne(u"//UILayoutDescription[@progId={}]", {progId});
+    if (!layout) layout = m_layouts.SelectOne(u"//UILayoutDescription[not(@progId)]");
     if (!layout) return u"<UILayoutDescription />";
 
     const XmlDocument translated = LoadXml(layout.ToXml()).document;

@@ -20,5 +20,5 @@ public:
     Text GetLayoutDescription(std::u16string_view progId) const override;
 
 private:
-    XmlDocument m_document;
+    XmlDocument m_layouts;
 };

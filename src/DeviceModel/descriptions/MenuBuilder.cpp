@@ -203,9 +203,9 @@ void CMenuBuilder::WriteMenuEntry(const XmlNode& view, const MenuEntry& entry, c
 {
     switch (entry.kind) {
     case MenuEntryKind::Parameter:
-        return WriteParameterControl(view, store.GetParameter(entry.parameter), entry.isReadOnly);
+        return WriteParameterControl(view, store.GetParameter(entry.parameterId), entry.isReadOnly);
     case MenuEntryKind::IndexedParameter:
-        return WriteParameterControl(view, ResolveIndexedParameter(store, entry.parameter, entry.indexPath), false);
+        return WriteParameterControl(view, ResolveIndexedParameter(store, entry.parameterId, entry.indexPath), false);
     case MenuEntryKind::MethodButton: {
         const IMethod* method = m_operations ? m_operations->GetMethodByName(entry.text) : nullptr;
         if (method && method->GetVisible()) Append(view, u"FdtButtonControl").SetAttribute(u"tag", entry.text);
@@ -231,7 +231,7 @@ void CMenuBuilder::BeginMenus(Text progId, bool hidesNavigation)
 void CMenuBuilder::AddParameter(std::uint32_t parameterId, bool isShown, bool isReadOnly)
 {
     m_currentMenu->AddEntry(
-        {.kind = MenuEntryKind::Parameter, .parameter = parameterId, .isShown = isShown, .isReadOnly = isReadOnly});
+        {.kind = MenuEntryKind::Parameter, .parameterId = parameterId, .isShown = isShown, .isReadOnly = isReadOnly});
 }
 
 void CMenuBuilder::AddMethodButton(Text methodName, bool isShown)
@@ -253,7 +253,7 @@ void CMenuBuilder::AddIndexedParameter(std::uint32_t parameterId, std::vector<In
                                        bool isReadOnly)
 {
     m_currentMenu->AddEntry({.kind = MenuEntryKind::IndexedParameter,
-                             .parameter = parameterId,
+                             .parameterId = parameterId,
                              .isShown = isShown,
                              .isReadOnly = isReadOnly,
                              .indexPath = std::move(indexPath)});

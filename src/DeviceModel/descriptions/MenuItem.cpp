@@ -14,6 +14,6 @@ const MenuEntry* CMenuItemBase::GetEntry(std::uint32_t index) const
 
 const MenuEntry* CMenuItemBase::FindEntry(std::uint32_t parameterId) const
 {
-    const auto found = std::ranges::find(m_entries, parameterId, &MenuEntry::parameter);
+    const auto found = std::ranges::find(m_entries, parameterId, &MenuEntry::parameterId);
     return found != m_entries.end() ? &*found : nullptr;
 }

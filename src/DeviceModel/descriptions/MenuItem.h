@@ -33,7 +33,7 @@ enum class MenuEntryKind
 struct MenuEntry
 {
     MenuEntryKind kind;
-    std::uint32_t parameter = 0;
+    std::uint32_t parameterId = 0;
     Text text{}; // A method name, a caption, a static text or an image path, depending on `kind`.
     bool isShown = true;
     bool isReadOnly = false;
@@ -73,8 +73,8 @@ public:
     CMenuItemBase(IMenuItem* parent, std::uint32_t id, Text title, bool isInNavigation)
         : m_id(id),
           m_parent(parent),
-          m_text(std::move(title)),
-          m_isShown(isInNavigation)
+          m_title(std::move(title)),
+          m_isInNavigation(isInNavigation)
     {
     }
 
@@ -85,10 +85,10 @@ public:
 
     std::uint32_t GetID() const override { return m_id; }
     IMenuItem* GetParent() const override { return m_parent; }
-    const Text& GetText() const override { return m_text; }
-    void SetText(Text title) override { m_text = std::move(title); }
-    bool GetInclude() const override { return m_isShown; }
-    void SetInclude(bool isInNavigation) override { m_isShown = isInNavigation; }
+    const Text& GetText() const override { return m_title; }
+    void SetText(Text title) override { m_title = std::move(title); }
+    bool GetInclude() const override { return m_isInNavigation; }
+    void SetInclude(bool isInNavigation) override { m_isInNavigation = isInNavigation; }
 
     std::uint32_t GetChildMenuCount() const override { return static_cast<std::uint32_t>(m_childMenus.size()); }
     IMenuItem* GetChildMenu(std::uint32_t index) const override;
@@ -99,8 +99,8 @@ public:
 private:
     const std::uint32_t m_id;
     IMenuItem* const m_parent;
-    Text m_text;
-    bool m_isShown;
+    Text m_title;
+    bool m_isInNavigation;
     std::uint32_t m_userLevels = 0;
     std::vector<std::unique_ptr<IMenuItem>> m_childMenus;
     std::vector<MenuEntry> m_entries;

@@ -21,16 +21,16 @@ constexpr std::u16string_view c_emptyDescription = u"<ControlData />";
 constexpr std::u16string_view c_template = u"<ControlData tag='' name='' label='' type='' value='' unit='' "
                                            u"dynamic='0' available='1' enabled='1' modified='0' />";
 
-std::u16string_view GetHandlingName(ParameterHandling handling)
+std::u16string_view GetHandlingName(ParameterAccess handling)
 {
     switch (handling) {
-    case ParameterHandling::Read:
+    case ParameterAccess::Read:
         return u"ParameterHandlingRead";
-    case ParameterHandling::Write:
+    case ParameterAccess::Write:
         return u"ParameterHandlingWrite";
-    case ParameterHandling::ReadAndWrite:
+    case ParameterAccess::ReadAndWrite:
         return u"ParameterHandlingBoth";
-    case ParameterHandling::None:
+    case ParameterAccess::None:
         break;
     }
     return u"ParameterHandlingNone";
@@ -68,8 +68,8 @@ void WriteNumberAttributes(const XmlNode& controlData, CNumericParameter& parame
 
     const bool isReal = GetValueFamily(parameter.GetDataType()) == ValueFamily::Real ||
                         parameter.GetOptions().GetFormat().find(u'f') != Text::npos;
-    CUILayoutBuilder::AddValidator(
-        controlData, isReal ? UIValidatorType::NumericRangeDouble : UIValidatorType::NumericRange, minimum, maximum);
+    CUILayoutBuilder::AddValidator(controlData, isReal ? UIValidatorType::DoubleRange : UIValidatorType::IntegerRange,
+                                   minimum, maximum);
 }
 
 void WriteIndexAttributes(const XmlNode& controlData, const CPrimitiveParameter& parameter, const IVirtualMemory* store)
@@ -78,7 +78,7 @@ void WriteIndexAttributes(const XmlNode& controlData, const CPrimitiveParameter&
     if (store && store->HasParameter(arrayId))
         if (const auto* array = dynamic_cast<const CHARTIndexArray*>(store->GetParameter(arrayId)))
             for (const ArrayElement& element : array->GetElements())
-                CUILayoutBuilder::AddChoiceCollection(controlData, GetLanguageText(element.label),
+                CUILayoutBuilder::AddChoiceCollection(controlData, GetLanguageText(element.labelKey),
                                                       NumberToText(element.index));
 
     controlData.SetAttribute(u"selectedIndex", NumberToText(parameter.GetValueWrapper().GetUInt32()));
@@ -158,7 +158,7 @@ Text CParameterDescriptionBuilder::CreateDescription(const IVirtualMemory& store
 
     if (store.IsOnlineMemory()) {
         const auto* primitive = dynamic_cast<const CPrimitiveParameter*>(&parameter);
-        if (!parameter.WasReceivedWithin(m_maxValueAge) || (primitive && !primitive->IsValueAvailable()))
+        if (!parameter.WasReceivedWithin(m_maxValueAgeInSeconds) || (primitive && !primitive->IsValueAvailable()))
             controlData.SetAttribute(u"available", u"0");
     }
     return document.ToXml();
@@ -188,7 +188,7 @@ void CParameterDescriptionBuilder::WriteValueAttributes(const XmlNode& controlDa
 {
     if (parameter.GetRefreshing() && store && store->IsOnlineMemory()) controlData.SetAttribute(u"refreshing", u"1");
     controlData.SetAttribute(u"handling", GetHandlingName(parameter.GetHandling()));
-    if (parameter.GetHandling() == ParameterHandling::Read) controlData.SetAttribute(u"enabled", u"0");
+    if (parameter.GetHandling() == ParameterAccess::Read) controlData.SetAttribute(u"enabled", u"0");
     controlData.SetAttribute(u"visible", FlagToText(parameter.IsVisible()));
     controlData.SetAttribute(u"valueType", ValueTypeName(parameter.GetDataType()));
 

@@ -14,7 +14,7 @@ public:
     Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) override;
     Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
                                  DescriptionType& type) override;
-    void SetMaxValueAge(std::uint32_t seconds) override { m_maxValueAge = seconds; }
+    void SetMaxValueAge(std::uint32_t seconds) override { m_maxValueAgeInSeconds = seconds; }
 
     void AddCustomAttributes(const XmlNode&, CPrimitiveParameter&) override {}
     DescriptionType GetCustomDescriptionType(const CPrimitiveParameter&) const override
@@ -31,7 +31,7 @@ private:
     DescriptionType DetermineDescriptionType(const IVirtualMemory& store, std::uint32_t id) const;
     void WriteValueAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter, const IVirtualMemory* store);
 
-    std::atomic<std::uint32_t> m_maxValueAge = 10;
+    std::atomic<std::uint32_t> m_maxValueAgeInSeconds = 10;
 };
 
 // Returns the value that the user entered on a page of a device method. Throws ComError if `page` does not contain a

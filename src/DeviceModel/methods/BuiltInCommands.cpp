@@ -17,7 +17,7 @@ using namespace std::chrono_literals;
 
 void CHARTBuiltInComBase::Execute()
 try {
-    for (std::uint32_t retry = 0; !ExecuteOnce(); ++retry) {
+    for (std::uint32_t retry = 0; !TryExecute(); ++retry) {
         Clock::Sleep(200ms);
         if (retry == CHARTBuiltInMasks::c_retryLimit)
             throw CBuiltInAbortException(AbortReason::TooManyRetries,
@@ -47,7 +47,7 @@ bool CHARTBuiltInComBase::MatchesRetryMask(const HARTStatus& status) const
            m_masks.Matches(mask, status.responseCode);
 }
 
-bool CHARTBuiltInComBase::ReadAdditionalStatus(HARTStatus& status, Text& hexData) const
+bool CHARTBuiltInComBase::TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const
 {
     hexData =
         m_environment.GetCommunication().ExecuteCommandData({.command = HartCommand::ReadAdditionalStatus}, status);
@@ -56,7 +56,7 @@ bool CHARTBuiltInComBase::ReadAdditionalStatus(HARTStatus& status, Text& hexData
     return !m_masks.Matches(CHARTBuiltInMasks::RetryOnAdditionalStatus, status.deviceStatus);
 }
 
-bool CBuiltInSend::ExecuteOnce()
+bool CBuiltInSend::TryExecute()
 {
     m_status = m_environment.GetCommunication().ExecuteCommand(m_command);
     CheckAbortMasks(m_status);
@@ -64,10 +64,10 @@ bool CBuiltInSend::ExecuteOnce()
     if (!(m_status.deviceStatus & HartDeviceStatus::MoreStatusAvailable)) return true;
     HARTStatus ignored;
     Text data;
-    return ReadAdditionalStatus(ignored, data);
+    return TryReadAdditionalStatus(ignored, data);
 }
 
-bool CBuiltInGetMoreStatus::ExecuteOnce()
+bool CBuiltInGetMoreStatus::TryExecute()
 {
     IIdentificationService& identification = m_environment.GetIdentificationService();
     if (!identification.IsExpectedDeviceTypeConnected())
@@ -75,7 +75,7 @@ bool CBuiltInGetMoreStatus::ExecuteOnce()
                                      !identification.IsWrongDeviceTypeConnected());
     Text response;
     m_status = {};
-    const bool isDone = ReadAdditionalStatus(m_status.status, response);
+    const bool isDone = TryReadAdditionalStatus(m_status.responseStatus, response);
     if (response.empty()) return isDone;
     const std::vector<std::uint8_t> data = CConversions::to_byte_array(response, false);
     m_status.length = std::min(data.size(), m_status.data.size());

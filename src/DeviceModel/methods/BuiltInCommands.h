@@ -27,13 +27,13 @@ public:
 protected:
     ~CHARTBuiltInComBase() = default;
 
-    virtual bool ExecuteOnce() = 0; // Sends the command. If this function returns false, Execute() calls it again.
+    virtual bool TryExecute() = 0; // Sends the command. If this function returns false, Execute() calls it again.
 
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
     // Returns false if the response matches a retry mask.
-    bool ReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
+    bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
@@ -52,15 +52,15 @@ public:
     const HARTStatus& GetStatus() const { return m_status; } // The status of the last response to the command.
 
 private:
-    bool ExecuteOnce() override;
+    bool TryExecute() override;
 
     const CCommandIdentifier m_command;
     HARTStatus m_status;
 };
 
-struct AdditionalStatus
+struct AdditionalDeviceStatus
 {
-    HARTStatus status{};
+    HARTStatus responseStatus{};
     std::array<std::uint8_t, 25> data{}; // Unused bytes are 0.
     std::size_t length = 0;              // The number of bytes received.
 };
@@ -72,10 +72,10 @@ class CBuiltInGetMoreStatus final : public CHARTBuiltInComBase
 public:
     using CHARTBuiltInComBase::CHARTBuiltInComBase;
 
-    const AdditionalStatus& GetStatus() const { return m_status; }
+    const AdditionalDeviceStatus& GetStatus() const { return m_status; }
 
 private:
-    bool ExecuteOnce() override;
+    bool TryExecute() override;
 
-    AdditionalStatus m_status;
+    AdditionalDeviceStatus m_status;
 };

@@ -14,14 +14,14 @@ using namespace std::chrono_literals;
 
 MessageVariables CBuiltInLibraryBase::GetMessageVariables(ArgumentIds argumentIds) const
 {
-    return {m_environment.GetParameters(), *m_methodContext.variables, argumentIds};
+    return {m_environment.GetParameters(), *m_methodContext.localVariables, argumentIds};
 }
 
 // Pages
 
 void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds argumentIds)
 {
-    const CBuiltInDelay page(m_methodContext.label, prompt, GetMessageVariables(argumentIds), seconds);
+    const CBuiltInDelay page(m_methodContext.labelKey, prompt, GetMessageVariables(argumentIds), seconds);
     ShowPage(page);
     for (std::uint32_t remaining = seconds; remaining > 0; --remaining) {
         if (remaining < seconds) {
@@ -34,14 +34,14 @@ void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view promp
 
 void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, ArgumentIds argumentIds)
 {
-    CBuiltInAcknowledge page(m_methodContext.label, prompt, GetMessageVariables(argumentIds));
+    CBuiltInAcknowledge page(m_methodContext.labelKey, prompt, GetMessageVariables(argumentIds));
     RunUIBuiltIn(page);
 }
 
 bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds,
                                            std::u16string_view variableName)
 {
-    CBuiltInGetLocalVarValue page(m_methodContext.label, prompt, GetMessageVariables(argumentIds), variableName);
+    CBuiltInGetLocalVarValue page(m_methodContext.labelKey, prompt, GetMessageVariables(argumentIds), variableName);
     RunUIBuiltIn(page);
     return page.StoreValue();
 }
@@ -64,7 +64,7 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::optional<std::size_t> event;
         // The id changes if the user closes and reopens the user interface. Show the page again in this case.
         while (!(event = WaitForAny(events, 500ms)))
-            if (m_environment.FindUserInterface(m_methodContext.progId) != window) window = ShowPage(page);
+            if (m_environment.FindUserInterfaceId(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();
     }
     if (page.GetPressedButton() == PressedButton::Cancel) throw cancel_exception();
@@ -72,7 +72,7 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
 
 std::uint32_t CBuiltInLibraryBase::ShowPage(const CBuiltInUIBase& page)
 {
-    const std::uint32_t window = m_environment.FindUserInterface(m_methodContext.progId);
+    const std::uint32_t window = m_environment.FindUserInterfaceId(m_methodContext.progId);
     const bool isSeen = window != 0 || m_methodContext.progId.empty();
     if (!isSeen || ConsumeAbortRequest()) throw cancel_exception();
     m_environment.ShowPage(m_methodContext.progId, page.GetPageXml());
@@ -81,7 +81,7 @@ std::uint32_t CBuiltInLibraryBase::ShowPage(const CBuiltInUIBase& page)
 
 void CBuiltInLibraryBase::SetUnansweredPage(CBuiltInUIBase* page)
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_pageMutex);
     m_unansweredPage = page;
     m_responseReceived.Clear();
 }
@@ -89,7 +89,7 @@ void CBuiltInLibraryBase::SetUnansweredPage(CBuiltInUIBase* page)
 void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
 {
     XmlDocument answer = GetXMLLoader().LoadFromString(response, false);
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_pageMutex);
     if (m_unansweredPage) {
         std::exchange(m_unansweredPage, nullptr)->SetResponse(std::move(answer));
         m_responseReceived.Set();

@@ -26,10 +26,10 @@ public:
 
     struct MethodContext // Set at the start of each run of the method.
     {
-        Text label{};
+        Text labelKey{};
         Text progId{};
         IVirtualMemory* store = nullptr;
-        ILocalVariableAccess* variables = nullptr;
+        ILocalVariableAccess* localVariables = nullptr;
     };
     void SetMethodContext(MethodContext context) { m_methodContext = std::move(context); }
 
@@ -59,7 +59,7 @@ protected:
     ~CBuiltInLibraryBase() = default;
 
     void RunUIBuiltIn(CBuiltInUIBase& page); // Shows the page and waits for the user's response.
-    const Text& GetMethodLabel() const { return m_methodContext.label; }
+    const Text& GetMethodLabelKey() const { return m_methodContext.labelKey; }
 
 private:
     MessageVariables GetMessageVariables(ArgumentIds argumentIds) const;
@@ -73,6 +73,6 @@ private:
     Event m_responseReceived{Event::Reset::Automatic};
     Event m_abortRequested{Event::Reset::Automatic};
 
-    std::mutex m_mutex;                         // Guards m_unansweredPage and the response in the page.
+    std::mutex m_pageMutex;                     // Guards m_unansweredPage and the response in the page.
     CBuiltInUIBase* m_unansweredPage = nullptr; // The page that is waiting for the user's response, or null.
 };

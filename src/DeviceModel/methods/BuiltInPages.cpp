@@ -26,17 +26,17 @@ Text RemoveLeadingLineFeed(Text text)
 
 CBuiltInUIBase::CBuiltInUIBase(std::u16string_view titleKey)
     : m_page(LoadXml(c_emptyPage).document),
-      m_layout(m_page),
-      m_view(m_layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0))
+      m_layoutBuilder(m_page),
+      m_viewElement(m_layoutBuilder.AddGenericView(1, UILayoutManager::SingleColumn, false, 0))
 {
-    m_layout.AddCaptionControl(1, CStringUtilities::Trim(GetLanguageText(titleKey)));
+    m_layoutBuilder.AddCaptionControl(1, CStringUtilities::Trim(GetLanguageText(titleKey)));
 }
 
 PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
 {
     constexpr std::u16string_view answers[] = {u"cancel", u"ok", u"yes", u"No"};
     const XmlNode clicked = response.SelectOne(u"//@clicked");
-    if (!clicked) return PressedButton::Other;
+    if (!clicked) return PressedButton::OtherOrNone;
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
@@ -44,16 +44,16 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
 // without creating all controls again.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
-    m_layout.AddStaticTextControl(2, c_staticText, {});
-    m_layout.SetOverwriteSize(400, height);
+    m_layoutBuilder.AddStaticTextControl(2, c_staticText, {});
+    m_layoutBuilder.SetOverwriteSize(400, height);
     GetPageElement(u"ControlData").SetAttribute(u"tag", c_staticText);
     GetPageElement(u"ControlData").SetAttribute(u"label", text);
 }
 
 void CBuiltInUIBase::AddButton(std::uint32_t controlId, std::u16string_view labelKey, std::u16string_view tag)
 {
-    m_layout.AddButtonControl(controlId, tag, GetLanguageText(labelKey));
-    m_layout.SetGroupType(1);
+    m_layoutBuilder.AddButtonControl(controlId, tag, GetLanguageText(labelKey));
+    m_layoutBuilder.SetGroupType(1);
 }
 
 CBuiltInAcknowledge::CBuiltInAcknowledge(std::u16string_view titleKey, std::u16string_view prompt,
@@ -93,7 +93,7 @@ CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey,
     : CBuiltInUIBase(titleKey),
       m_variable(variables.locals.GetLocalVariable(variableName))
 {
-    m_layout.AddStaticTextControl(2, c_staticText, RemoveLeadingLineFeed(ExpandMessage(prompt, variables)));
+    m_layoutBuilder.AddStaticTextControl(2, c_staticText, RemoveLeadingLineFeed(ExpandMessage(prompt, variables)));
     if (m_variable) AddInputControl(variableName);
     AddButton(4, u"METHOD_LABEL_OK", u"ok");
     AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
@@ -107,7 +107,8 @@ CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey,
 void CBuiltInGetLocalVarValue::AddInputControl(std::u16string_view variableName)
 {
     const bool isNumeric = m_variable->GetValueWrapper().IsNumeric();
-    const XmlNode input = m_view.Append(XmlNode::CreateElement(isNumeric ? u"FdtNumericControl" : u"FdtTextControl"));
+    const XmlNode input =
+        m_viewElement.Append(XmlNode::CreateElement(isNumeric ? u"FdtNumericControl" : u"FdtTextControl"));
     input.SetAttribute(u"controlId", u"3");
     input.SetAttribute(u"label", variableName);
     input.SetAttribute(u"tag", NumberToText(m_variable->GetID()));

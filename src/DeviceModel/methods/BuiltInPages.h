@@ -16,7 +16,7 @@ enum class PressedButton
     Ok,
     Yes,
     No,
-    Other, // Another button, or no response yet.
+    OtherOrNone, // Another button, or no response yet.
 };
 
 class CBuiltInUIBase
@@ -27,7 +27,10 @@ public:
 
     Text GetPageXml() const { return m_page.ToXml(); }
     void SetResponse(XmlDocument answeredPage) { m_response = std::move(answeredPage); }
-    PressedButton GetPressedButton() const { return m_response ? ReadPressedButton(m_response) : PressedButton::Other; }
+    PressedButton GetPressedButton() const
+    {
+        return m_response ? ReadPressedButton(m_response) : PressedButton::OtherOrNone;
+    }
 
     static PressedButton ReadPressedButton(const XmlNode& response);
 
@@ -41,8 +44,8 @@ protected:
 
     const XmlDocument m_page;
     XmlDocument m_response; // Null until the user responds.
-    CUILayoutBuilder m_layout;
-    const XmlNode m_view;
+    CUILayoutBuilder m_layoutBuilder;
+    const XmlNode m_viewElement;
 };
 
 // Shows a message with an OK and a Cancel button.

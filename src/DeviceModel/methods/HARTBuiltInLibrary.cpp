@@ -16,7 +16,7 @@ try {
     throw CBuiltInAbortException(AbortReason::CommandFailed, error.GetMessage(), error.HasNoResponse());
 }
 
-AdditionalStatus CHARTBuiltInLibrary::GetMoreStatus() const
+AdditionalDeviceStatus CHARTBuiltInLibrary::GetMoreStatus() const
 {
     CBuiltInGetMoreStatus read(m_environment, m_masks);
     read.Execute();
@@ -25,6 +25,6 @@ AdditionalStatus CHARTBuiltInLibrary::GetMoreStatus() const
 
 void CHARTBuiltInLibrary::DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode)
 {
-    CBuiltInDisplayResponseStatus page(GetMethodLabel(), m_environment.GetCommandAssembler(), command, responseCode);
+    CBuiltInDisplayResponseStatus page(GetMethodLabelKey(), m_environment.GetCommandAssembler(), command, responseCode);
     RunUIBuiltIn(page);
 }

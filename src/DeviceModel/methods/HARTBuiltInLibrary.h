@@ -22,7 +22,7 @@ public:
     // Like Send(), but reports every failure with the reason CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
-    AdditionalStatus GetMoreStatus() const;
+    AdditionalDeviceStatus GetMoreStatus() const;
     void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user clicks OK.
 
 private:

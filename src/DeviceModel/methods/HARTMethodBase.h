@@ -12,17 +12,17 @@ public:
                     bool usesWorkingCopy)
         : CMethodBase(environment, id, std::move(name), std::move(labelKey), std::move(helpKey), usesWorkingCopy,
                       StoreChoice::Active),
-          m_library(environment, m_masks)
+          m_builtIns(environment, m_masks)
     {
     }
 
     Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) override;
 
 protected:
-    CHARTBuiltInLibrary& GetLibrary() override { return m_library; }
+    CHARTBuiltInLibrary& GetBuiltIns() override { return m_builtIns; }
 
     CHARTBuiltInMasks m_masks; // Reset to their defaults at the start of each run.
 
 private:
-    CHARTBuiltInLibrary m_library;
+    CHARTBuiltInLibrary m_builtIns;
 };

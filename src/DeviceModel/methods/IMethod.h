@@ -12,7 +12,7 @@ public:
     virtual ~IMethod() = default;
 
     // Must be called before Run(). Clears old abort requests, so that any later call to Abort() applies to the new run.
-    virtual void PrepareRun() = 0;
+    virtual void ClearAbortRequest() = 0;
 
     // Runs the method on the calling thread. The user interface `progId` shows the method's pages. Returns the result
     // of Execute(), or an empty string if the method fails or is cancelled.

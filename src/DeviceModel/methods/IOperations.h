@@ -31,7 +31,7 @@ public:
     virtual bool ReserveMethod() = 0;
 
     // Must be called if the reserved method is removed from the queue without running.
-    virtual void ReleaseMethod() = 0;
+    virtual void ReleaseReservation() = 0;
 
     // Cancels the running method and the reserved method. Returns false if no method is running or reserved.
     virtual bool CancelMethod() = 0;

@@ -14,7 +14,7 @@ static std::optional<std::uint32_t> ParseArgumentIndex(std::u16string_view refer
 {
     const auto isDigit = [](char16_t character) { return character >= u'0' && character <= u'9'; };
     if (reference.empty() || !std::ranges::all_of(reference, isDigit)) return std::nullopt;
-    return ParseUnsignedLeniently(reference);
+    return ParseUnsignedOrZero(reference);
 }
 
 static Text ValueOf(std::u16string_view reference, const MessageVariables& variables)
@@ -23,7 +23,7 @@ static Text ValueOf(std::u16string_view reference, const MessageVariables& varia
     if (const auto index = ParseArgumentIndex(reference)) {
         if (*index < variables.argumentIds.size())
             parameter =
-                variables.parameters.GetVirtualMemory(c_onlineStore).GetParameter(variables.argumentIds[*index]);
+                variables.parameters.GetVirtualMemory(c_onlineStoreId).GetParameter(variables.argumentIds[*index]);
     } else {
         parameter = variables.locals.GetLocalVariable(reference);
     }

@@ -18,8 +18,8 @@ CMethodBase::CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text
     : m_environment(environment),
       m_id(id),
       m_name(std::move(name)),
-      m_label(std::move(labelKey)),
-      m_help(std::move(helpKey)),
+      m_labelKey(std::move(labelKey)),
+      m_helpKey(std::move(helpKey)),
       m_usesWorkingCopy(usesWorkingCopy),
       m_storeChoice(store)
 {
@@ -30,11 +30,11 @@ void CMethodBase::MethodAbort() { throw method_abort_exception(); }
 Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod* caller)
 {
     m_caller = caller;
-    m_progId = caller ? caller->GetUIProgID() : Text(progId);
+    m_uiProgId = caller ? caller->GetUIProgID() : Text(progId);
     Text result;
-    const bool isDone = ExecuteBody(argument, result);
-    GetLibrary().SetMethodContext({});
-    m_variables.reset();
+    const bool isDone = TryExecute(argument, result);
+    GetBuiltIns().SetMethodContext({});
+    m_localVariables.reset();
     if (!isDone) RunAbortMethods();
     {
         const std::lock_guard lock(m_mutex);
@@ -43,15 +43,15 @@ Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod*
     return result;
 }
 
-bool CMethodBase::ExecuteBody(const Text& argument, Text& result)
+bool CMethodBase::TryExecute(const Text& argument, Text& result)
 try {
-    const bool isAbortMethod = std::exchange(m_isAbortMethodRun, false);
-    IVirtualMemory& store = GetStoreForRun();
-    m_variables =
+    const bool isAbortMethod = std::exchange(m_runsAsAbortMethod, false);
+    IVirtualMemory& store = PrepareStore();
+    m_localVariables =
         std::make_unique<CMethodVariableVM>(m_environment.GetCommonServices(), u"MethodLocalVariables", false);
-    GetLibrary().SetMethodContext(
-        {.label = m_label, .progId = m_progId, .store = &store, .variables = m_variables.get()});
-    if (!m_progId.empty() && !isAbortMethod) ShowStartScreen();
+    GetBuiltIns().SetMethodContext(
+        {.labelKey = m_labelKey, .progId = m_uiProgId, .store = &store, .localVariables = m_localVariables.get()});
+    if (!m_uiProgId.empty() && !isAbortMethod) ShowStartScreen();
     result = Execute(argument, m_caller);
     return true;
 } catch (const cancel_exception&) {
@@ -65,19 +65,19 @@ try {
 
 void CMethodBase::ShowStartScreen()
 {
-    const Text help = GetLanguageText(m_help.empty() ? Text(u"METHOD_START_NO_HELP_AVAILABLE") : m_help);
-    GetLibrary().Acknowledge(help + u"\n\n" + GetLanguageText(u"METHOD_START_SCREEN_NOTE"));
+    const Text help = GetLanguageText(m_helpKey.empty() ? Text(u"METHOD_START_NO_HELP_AVAILABLE") : m_helpKey);
+    GetBuiltIns().Acknowledge(help + u"\n\n" + GetLanguageText(u"METHOD_START_SCREEN_NOTE"));
 }
 
 // Parameter store
 
-IVirtualMemory& CMethodBase::GetStoreForRun()
+IVirtualMemory& CMethodBase::PrepareStore()
 {
     IParameters& parameters = m_environment.GetParameters();
     IVirtualMemory& store =
         m_storeChoice == StoreChoice::Active
             ? *parameters.GetActiveVirtualMemory()
-            : parameters.GetVirtualMemory(m_storeChoice == StoreChoice::Online ? c_onlineStore : c_offlineStore);
+            : parameters.GetVirtualMemory(m_storeChoice == StoreChoice::Online ? c_onlineStoreId : c_offlineStoreId);
     if (!m_usesWorkingCopy) return store;
     CreateWorkingCopy(store);
     return *m_workingCopy;
@@ -92,7 +92,7 @@ void CMethodBase::CreateWorkingCopy(const IVirtualMemory& source)
         .Initialize();
     m_workingCopy->SetBuffer(source.GetBuffer(false));
     m_workingCopy->NotifyAllObservers();
-    m_workingCopy->AddUserInterface(m_progId);
+    m_workingCopy->AddUserInterface(m_uiProgId);
     m_workingCopy->SetUIManager(m_environment.GetBaseLibraryInterfaces().GetUIManager());
 }
 
@@ -101,25 +101,25 @@ void CMethodBase::CreateWorkingCopy(const IVirtualMemory& source)
 void CMethodBase::Abort()
 {
     const std::lock_guard lock(m_mutex);
-    if (m_runningSubMethod)
-        m_runningSubMethod->Abort();
+    if (m_runningAbortMethod)
+        m_runningAbortMethod->Abort();
     else
-        GetLibrary().Abort();
+        GetBuiltIns().Abort();
 }
 
 void CMethodBase::SetResponse(const Text& response)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_runningSubMethod)
-        m_runningSubMethod->SetResponse(response);
+    if (m_runningAbortMethod)
+        m_runningAbortMethod->SetResponse(response);
     else
-        GetLibrary().OnResponse(response);
+        GetBuiltIns().OnResponse(response);
 }
 
 IMethod* CMethodBase::GetRunningSubMethod() const
 {
     const std::lock_guard lock(m_mutex);
-    return m_runningSubMethod;
+    return m_runningAbortMethod;
 }
 
 bool CMethodBase::AddAbortMethod(IMethod& method)
@@ -159,15 +159,15 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         Running(CMethodBase& itsOwner, IMethod& subMethod) : owner(itsOwner)
         {
             const std::lock_guard lock(owner.m_mutex);
-            subMethod.PrepareRun();
+            subMethod.ClearAbortRequest();
             // If an abort was requested after the last page of this method, pass the request on to the abort method.
-            if (owner.GetLibrary().ConsumeAbortRequest()) subMethod.Abort();
-            owner.m_runningSubMethod = &subMethod;
+            if (owner.GetBuiltIns().ConsumeAbortRequest()) subMethod.Abort();
+            owner.m_runningAbortMethod = &subMethod;
         }
         ~Running()
         {
             const std::lock_guard lock(owner.m_mutex);
-            owner.m_runningSubMethod = nullptr;
+            owner.m_runningAbortMethod = nullptr;
         }
         CMethodBase& owner;
     };

@@ -11,7 +11,7 @@
 class CMethodBase : public IMethod
 {
 public:
-    void PrepareRun() override { GetLibrary().ConsumeAbortRequest(); }
+    void ClearAbortRequest() override { GetBuiltIns().ConsumeAbortRequest(); }
     Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) override;
     void Abort() override;
     void SetResponse(const Text& response) override;
@@ -21,20 +21,20 @@ public:
 
     std::uint32_t GetID() const override { return m_id; }
     const Text& GetName() const override { return m_name; }
-    const Text& GetLabel() const override { return m_label; }
-    void SetLabel(Text key) override { m_label = std::move(key); }
-    const Text& GetHelp() const override { return m_help; }
-    void SetHelp(Text key) override { m_help = std::move(key); }
+    const Text& GetLabel() const override { return m_labelKey; }
+    void SetLabel(Text key) override { m_labelKey = std::move(key); }
+    const Text& GetHelp() const override { return m_helpKey; }
+    void SetHelp(Text key) override { m_helpKey = std::move(key); }
 
     bool AddAbortMethod(IMethod& method) override;
     bool HasAbortMethods() const override;
 
-    bool GetVisible() const override { return m_isVisible; }
-    void SetVisible(bool isInMenus) override { m_isVisible = isInMenus; }
+    bool GetVisible() const override { return m_isInMenus; }
+    void SetVisible(bool isInMenus) override { m_isInMenus = isInMenus; }
 
-    Text GetUIProgID() const override { return m_progId; }
-    bool IsAbortMethodRun() const override { return m_isAbortMethodRun; }
-    void SetAbortMethodRun(bool runsAsAbortMethod) override { m_isAbortMethodRun = runsAsAbortMethod; }
+    Text GetUIProgID() const override { return m_uiProgId; }
+    bool IsAbortMethodRun() const override { return m_runsAsAbortMethod; }
+    void SetAbortMethodRun(bool runsAsAbortMethod) override { m_runsAsAbortMethod = runsAsAbortMethod; }
 
 protected:
     // The parameter store that the method reads and changes.
@@ -49,14 +49,14 @@ protected:
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                 bool usesWorkingCopy, StoreChoice store);
 
-    virtual CBuiltInLibraryBase& GetLibrary() = 0;
-    CMethodVariableVM& GetLocalVariables() const { return *m_variables; } // Valid only during a run.
+    virtual CBuiltInLibraryBase& GetBuiltIns() = 0;
+    CMethodVariableVM& GetLocalVariables() const { return *m_localVariables; } // Valid only during a run.
     [[noreturn]] static void MethodAbort();
 
 private:
-    bool ExecuteBody(const Text& argument, Text& result); // Returns false if the method fails or is cancelled.
+    bool TryExecute(const Text& argument, Text& result); // Returns false if the method fails or is cancelled.
     void ShowStartScreen();
-    IVirtualMemory& GetStoreForRun();
+    IVirtualMemory& PrepareStore();
     void CreateWorkingCopy(const IVirtualMemory& source);
     void RunAbortMethods();
     void RunAbortMethod(IMethod& method);
@@ -64,23 +64,23 @@ private:
     CMethodEnvironment& m_environment;
     const std::uint32_t m_id;
     const Text m_name;
-    Text m_label;
-    Text m_help;
+    Text m_labelKey;
+    Text m_helpKey;
     const bool m_usesWorkingCopy;
     const StoreChoice m_storeChoice;
-    bool m_isVisible = true;
+    bool m_isInMenus = true;
 
     // The state of the current run.
     IMethod* m_caller = nullptr;
-    Text m_progId;
-    bool m_isAbortMethodRun = false;               // Set before a run, and cleared when it starts.
+    Text m_uiProgId;
+    bool m_runsAsAbortMethod = false;              // Set before a run, and cleared when it starts.
     std::unique_ptr<CVirtualMemory> m_workingCopy; // Kept until the next run.
-    std::unique_ptr<CMethodVariableVM> m_variables;
+    std::unique_ptr<CMethodVariableVM> m_localVariables;
 
     // Guards the members below. To avoid a deadlock, lock this mutex before that of an abort method.
     mutable std::mutex m_mutex;
     std::vector<IMethod*> m_abortMethods;
 
     // The running abort method, or null. While it runs, it receives all abort requests and responses.
-    IMethod* m_runningSubMethod = nullptr;
+    IMethod* m_runningAbortMethod = nullptr;
 };

@@ -20,19 +20,19 @@ void CMethodEnvironment::SetOperations(IOperations& operations, CMethodStore& st
 
 void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_view pageXml) const
 {
-    IUIManager& userInterfaces = *m_interfaces.GetUIManager();
+    IUIManager& userInterfaces = *m_baseLibraryInterfaces.GetUIManager();
     if (progId.empty())
         userInterfaces.NotifyAllControls(DtmNotification::MethodPage, pageXml);
     else
         userInterfaces.NotifyControl(progId, DtmNotification::MethodPage, pageXml);
 }
 
-std::uint32_t CMethodEnvironment::FindUserInterface(std::u16string_view progId) const
+std::uint32_t CMethodEnvironment::FindUserInterfaceId(std::u16string_view progId) const
 {
-    return m_interfaces.GetUIManager()->FindControl(progId);
+    return m_baseLibraryInterfaces.GetUIManager()->FindControl(progId);
 }
 
 void CMethodEnvironment::NotifyMethodEnded(std::u16string_view progId) const
 {
-    m_interfaces.GetUIManager()->NotifyControl(progId, DtmNotification::MethodHasEnded, {});
+    m_baseLibraryInterfaces.GetUIManager()->NotifyControl(progId, DtmNotification::MethodHasEnded, {});
 }

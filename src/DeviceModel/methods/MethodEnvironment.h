@@ -20,7 +20,7 @@ public:
     // the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
-        : m_interfaces(interfaces),
+        : m_baseLibraryInterfaces(interfaces),
           m_parameters(parameters),
           m_services(services),
           m_identification(identification),
@@ -31,7 +31,7 @@ public:
     CMethodEnvironment(const CMethodEnvironment&) = delete;
     CMethodEnvironment& operator=(const CMethodEnvironment&) = delete;
 
-    CBaseLibraryInterfaces& GetBaseLibraryInterfaces() const { return m_interfaces; }
+    CBaseLibraryInterfaces& GetBaseLibraryInterfaces() const { return m_baseLibraryInterfaces; }
     IParameters& GetParameters() const { return m_parameters; }
     ICommonServices& GetCommonServices() const { return m_services; }
     IIdentificationService& GetIdentificationService() const { return m_identification; }
@@ -48,11 +48,11 @@ public:
 
     // Returns the id of the open user interface `progId`, or 0 if it is not open. The user interface gets a new id each
     // time it is opened.
-    std::uint32_t FindUserInterface(std::u16string_view progId) const;
+    std::uint32_t FindUserInterfaceId(std::u16string_view progId) const;
     void NotifyMethodEnded(std::u16string_view progId) const;
 
 private:
-    CBaseLibraryInterfaces& m_interfaces;
+    CBaseLibraryInterfaces& m_baseLibraryInterfaces;
     IParameters& m_parameters;
     ICommonServices& m_services;
     IIdentificationService& m_identification;

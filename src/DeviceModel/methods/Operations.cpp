@@ -14,7 +14,7 @@ public:
     {
         const std::lock_guard lock(owner.m_mutex);
         if (owner.m_runningMethod) return;
-        method.PrepareRun();
+        method.ClearAbortRequest();
         if (!isAction && owner.m_isReservationCancelled) method.Abort();
         owner.m_runningMethod = &method;
         m_canRun = true;
@@ -55,7 +55,7 @@ bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view prog
     if (IMethod* const method = m_methodStore.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
     // Release the reservation first, because the user interface may start another method as soon as it is notified.
-    ReleaseMethod();
+    ReleaseReservation();
     m_environment->NotifyMethodEnded(progId);
     return true;
 }
@@ -90,7 +90,7 @@ bool COperations::ReserveMethod()
     return !std::exchange(m_isMethodReserved, true);
 }
 
-void COperations::ReleaseMethod()
+void COperations::ReleaseReservation()
 {
     const std::lock_guard lock(m_mutex);
     m_isMethodReserved = false;

@@ -21,7 +21,7 @@ public:
     bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) override;
 
     bool ReserveMethod() override;
-    void ReleaseMethod() override;
+    void ReleaseReservation() override;
     bool CancelMethod() override;
     bool SetMethodResponse(const Text& response) override;
 

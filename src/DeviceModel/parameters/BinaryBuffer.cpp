@@ -94,18 +94,18 @@ std::uint32_t CBinaryBuffer::AppendInt24(std::int32_t value)
 void CBinaryBuffer::WriteUInt24(std::uint32_t value, std::uint32_t offset)
 {
     CheckRange(value, c_maxUInt24, "Value is too large for UInt24");
-    Put<std::uint32_t, 3>(value, offset);
+    WriteValue<std::uint32_t, 3>(value, offset);
 }
 
 void CBinaryBuffer::WriteInt24(std::int32_t value, std::uint32_t offset)
 {
     CheckRange(value, c_maxInt24, "Value is too large for Int24");
-    Put<std::int32_t, 3>(value, offset);
+    WriteValue<std::int32_t, 3>(value, offset);
 }
 
 std::int32_t CBinaryBuffer::ReadInt24(std::uint32_t offset) const
 {
-    const auto value = Get<std::int32_t, 3>(offset);
+    const auto value = ReadValue<std::int32_t, 3>(offset);
     return value > c_maxInt24 ? value - 0x1000000 : value;
 }
 

@@ -40,38 +40,38 @@ public:
     // The Append functions return the offset of the new value. The functions that append or write a 24-bit integer
     // throw std::range_error if `value` does not fit into 24 bits.
     std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
-    std::uint32_t AppendDouble(double value) { return Append(value); }
-    std::uint32_t AppendFloat(float value) { return Append(value); }
-    std::uint32_t AppendUInt32(std::uint32_t value) { return Append(value); }
-    std::uint32_t AppendInt32(std::int32_t value) { return Append(value); }
+    std::uint32_t AppendDouble(double value) { return AppendValue(value); }
+    std::uint32_t AppendFloat(float value) { return AppendValue(value); }
+    std::uint32_t AppendUInt32(std::uint32_t value) { return AppendValue(value); }
+    std::uint32_t AppendInt32(std::int32_t value) { return AppendValue(value); }
     std::uint32_t AppendUInt24(std::uint32_t value);
     std::uint32_t AppendInt24(std::int32_t value);
-    std::uint32_t AppendUInt16(std::uint16_t value) { return Append(value); }
-    std::uint32_t AppendInt16(std::int16_t value) { return Append(value); }
-    std::uint32_t AppendUInt8(std::uint8_t value) { return Append(value); }
-    std::uint32_t AppendInt8(std::int8_t value) { return Append(value); }
+    std::uint32_t AppendUInt16(std::uint16_t value) { return AppendValue(value); }
+    std::uint32_t AppendInt16(std::int16_t value) { return AppendValue(value); }
+    std::uint32_t AppendUInt8(std::uint8_t value) { return AppendValue(value); }
+    std::uint32_t AppendInt8(std::int8_t value) { return AppendValue(value); }
 
-    void WriteDouble(double value, std::uint32_t offset) { Put(value, offset); }
-    void WriteFloat(float value, std::uint32_t offset) { Put(value, offset); }
-    void WriteUInt32(std::uint32_t value, std::uint32_t offset) { Put(value, offset); }
-    void WriteInt32(std::int32_t value, std::uint32_t offset) { Put(value, offset); }
+    void WriteDouble(double value, std::uint32_t offset) { WriteValue(value, offset); }
+    void WriteFloat(float value, std::uint32_t offset) { WriteValue(value, offset); }
+    void WriteUInt32(std::uint32_t value, std::uint32_t offset) { WriteValue(value, offset); }
+    void WriteInt32(std::int32_t value, std::uint32_t offset) { WriteValue(value, offset); }
     void WriteUInt24(std::uint32_t value, std::uint32_t offset);
     void WriteInt24(std::int32_t value, std::uint32_t offset);
-    void WriteUInt16(std::uint16_t value, std::uint32_t offset) { Put(value, offset); }
-    void WriteInt16(std::int16_t value, std::uint32_t offset) { Put(value, offset); }
-    void WriteUInt8(std::uint8_t value, std::uint32_t offset) { Put(value, offset); }
-    void WriteInt8(std::int8_t value, std::uint32_t offset) { Put(value, offset); }
+    void WriteUInt16(std::uint16_t value, std::uint32_t offset) { WriteValue(value, offset); }
+    void WriteInt16(std::int16_t value, std::uint32_t offset) { WriteValue(value, offset); }
+    void WriteUInt8(std::uint8_t value, std::uint32_t offset) { WriteValue(value, offset); }
+    void WriteInt8(std::int8_t value, std::uint32_t offset) { WriteValue(value, offset); }
 
-    double ReadDouble(std::uint32_t offset) const { return Get<double>(offset); }
-    float ReadFloat(std::uint32_t offset) const { return Get<float>(offset); }
-    std::uint32_t ReadUInt32(std::uint32_t offset) const { return Get<std::uint32_t>(offset); }
-    std::int32_t ReadInt32(std::uint32_t offset) const { return Get<std::int32_t>(offset); }
-    std::uint32_t ReadUInt24(std::uint32_t offset) const { return Get<std::uint32_t, 3>(offset); }
+    double ReadDouble(std::uint32_t offset) const { return ReadValue<double>(offset); }
+    float ReadFloat(std::uint32_t offset) const { return ReadValue<float>(offset); }
+    std::uint32_t ReadUInt32(std::uint32_t offset) const { return ReadValue<std::uint32_t>(offset); }
+    std::int32_t ReadInt32(std::uint32_t offset) const { return ReadValue<std::int32_t>(offset); }
+    std::uint32_t ReadUInt24(std::uint32_t offset) const { return ReadValue<std::uint32_t, 3>(offset); }
     std::int32_t ReadInt24(std::uint32_t offset) const;
-    std::uint16_t ReadUInt16(std::uint32_t offset) const { return Get<std::uint16_t>(offset); }
-    std::int16_t ReadInt16(std::uint32_t offset) const { return Get<std::int16_t>(offset); }
-    std::uint8_t ReadUInt8(std::uint32_t offset) const { return Get<std::uint8_t>(offset); }
-    std::int8_t ReadInt8(std::uint32_t offset) const { return Get<std::int8_t>(offset); }
+    std::uint16_t ReadUInt16(std::uint32_t offset) const { return ReadValue<std::uint16_t>(offset); }
+    std::int16_t ReadInt16(std::uint32_t offset) const { return ReadValue<std::int16_t>(offset); }
+    std::uint8_t ReadUInt8(std::uint32_t offset) const { return ReadValue<std::uint8_t>(offset); }
+    std::int8_t ReadInt8(std::uint32_t offset) const { return ReadValue<std::int8_t>(offset); }
 
     // Convert from and to a hexadecimal string, such as "0AFF". If `removeBlanks` is true, spaces in `text` are
     // ignored.
@@ -84,14 +84,14 @@ public:
 private:
     // Write and read a value in the byte order of this buffer. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
     template <typename T, std::size_t c_size = sizeof(T)>
-    void Put(T value, std::uint32_t offset)
+    void WriteValue(T value, std::uint32_t offset)
     {
         auto bytes = std::bit_cast<std::array<std::uint8_t, sizeof(T)>>(value);
         WriteInByteOrder(std::span(bytes).template first<c_size>(), offset);
     }
 
     template <typename T, std::size_t c_size = sizeof(T)>
-    T Get(std::uint32_t offset) const
+    T ReadValue(std::uint32_t offset) const
     {
         std::array<std::uint8_t, sizeof(T)> bytes{};
         ReadInByteOrder(std::span(bytes).template first<c_size>(), offset);
@@ -99,10 +99,10 @@ private:
     }
 
     template <typename T>
-    std::uint32_t Append(T value)
+    std::uint32_t AppendValue(T value)
     {
         const std::uint32_t offset = m_size;
-        Put(value, offset);
+        WriteValue(value, offset);
         return offset;
     }
 

@@ -45,13 +45,13 @@ bool CEnumeratedParameter::GetValueAtIndex(std::uint32_t index, std::uint32_t& v
 Text CEnumeratedParameter::GetLabelForValue(std::uint32_t value) const
 {
     const CPossibleEnumValue* const found = FindPossibleValue(value);
-    return found ? found->label : u"UNKNOWN_VALUE";
+    return found ? found->labelKey : u"UNKNOWN_VALUE";
 }
 
 Text CEnumeratedParameter::GetHelpForValue(std::uint32_t value) const
 {
     const CPossibleEnumValue* const found = FindPossibleValue(value);
-    return found ? found->help : u"UNKNOWN_VALUE";
+    return found ? found->helpKey : u"UNKNOWN_VALUE";
 }
 
 const CPossibleEnumValue* CEnumeratedParameter::FindPossibleValue(std::uint32_t value) const

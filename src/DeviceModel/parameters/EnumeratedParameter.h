@@ -15,8 +15,8 @@ enum class BitStatus : std::int32_t
 struct CPossibleEnumValue
 {
     std::uint32_t value;
-    Text label; // A key in the language file.
-    Text help;  // A key in the language file.
+    Text labelKey; // A key in the language file.
+    Text helpKey;  // A key in the language file.
     BitStatus status = BitStatus::Ok;
 };
 

@@ -19,7 +19,7 @@ void CHARTIndexArray::AddElement(ArrayElement element)
     if (existing && existing->parameterId != 0) ThrowLocalizedError(u"COLLECTION_DUPLICATE_PARAMETER");
 
     const CParameterBase* const parameter = GetStore().GetParameter(element.parameterId);
-    if (parameter && m_transmitSize == 0) m_transmitSize = parameter->GetTransmitSize();
+    if (parameter && m_elementSize == 0) m_elementSize = parameter->GetTransmitSize();
     m_elements.push_back(std::move(element));
 }
 

@@ -13,8 +13,8 @@ struct ArrayElement
     std::uint32_t index;
     std::uint32_t parameterId;
     IndexReference memberIndex;
-    Text label; // A key in the language file.
-    Text help;  // A key in the language file.
+    Text labelKey; // A key in the language file.
+    Text helpKey;  // A key in the language file.
 };
 
 class CHARTIndexArray final : public CReferenceParameter
@@ -34,10 +34,10 @@ public:
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. By default, this is the size of the first element that has a value.
-    std::uint32_t GetTransmitSize() const override { return m_transmitSize; }
-    void SetTransmitSize(std::uint32_t elementSize) { m_transmitSize = elementSize; }
+    std::uint32_t GetTransmitSize() const override { return m_elementSize; }
+    void SetTransmitSize(std::uint32_t elementSize) { m_elementSize = elementSize; }
 
 private:
     std::vector<ArrayElement> m_elements;
-    std::uint32_t m_transmitSize = 0;
+    std::uint32_t m_elementSize = 0;
 };

@@ -9,8 +9,9 @@
 
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference)
 {
-    if (!reference.isParameterId || reference.value == c_noIndex) return reference.value;
-    CPrimitiveParameter& parameter = store.GetPrimitiveParameter(static_cast<std::uint32_t>(reference.value));
+    if (!reference.isParameterId || reference.indexOrParameterId == c_noIndex) return reference.indexOrParameterId;
+    CPrimitiveParameter& parameter =
+        store.GetPrimitiveParameter(static_cast<std::uint32_t>(reference.indexOrParameterId));
     const std::int64_t index = TruncateToInteger(parameter.GetValueWrapper().GetDouble());
     // If the number does not fit into 32 bits, return an index that no collection uses. Truncating the number could
     // select the wrong member.

@@ -12,7 +12,7 @@ constexpr std::int32_t c_noIndex = -1; // The value of an empty IndexReference.
 
 struct IndexReference
 {
-    std::int32_t value = c_noIndex;
+    std::int32_t indexOrParameterId = c_noIndex;
     bool isParameterId = false; // If true, `value` is the id of the parameter that contains the index.
 };
 

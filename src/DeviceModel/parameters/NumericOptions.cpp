@@ -6,23 +6,23 @@
 void CNumericOptions::SetFormat(Text format)
 {
     const LockedValues values = m_store.LockValues();
-    m_format = std::move(format);
+    m_displayFormat = std::move(format);
 }
 
 Text CNumericOptions::GetFormat() const
 {
     const LockedValues values = m_store.LockValues();
-    return m_format;
+    return m_displayFormat;
 }
 
 Text CNumericOptions::FormatAsInteger(double value, bool isSigned) const
 {
     const LockedValues values = m_store.LockValues();
-    return FormatInteger(m_format, value, isSigned);
+    return FormatInteger(m_displayFormat, value, isSigned);
 }
 
 Text CNumericOptions::FormatAsReal(double value) const
 {
     const LockedValues values = m_store.LockValues();
-    return FormatReal(m_format, value);
+    return FormatReal(m_displayFormat, value);
 }

@@ -44,14 +44,14 @@ public:
     // The user sees the scaled value: stored value * factor + offset.
     void SetScalingFactor(double factor) { m_scalingFactor = factor; }
     double GetScalingFactor() const { return m_scalingFactor; }
-    void SetOffset(double offset) { m_offset = offset; }
-    double GetOffset() const { return m_offset; }
+    void SetOffset(double offset) { m_scalingOffset = offset; }
+    double GetOffset() const { return m_scalingOffset; }
 
 private:
     IVirtualMemory& m_store;
-    mutable Text m_format; // Guarded by IVirtualMemory::LockValues().
+    mutable Text m_displayFormat; // Guarded by IVirtualMemory::LockValues().
     Text m_editFormat;
     std::vector<CNumericRange> m_ranges;
     double m_scalingFactor = 1;
-    double m_offset = 0;
+    double m_scalingOffset = 0;
 };

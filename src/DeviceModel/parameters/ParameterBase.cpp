@@ -23,19 +23,19 @@ void CParameterBase::SetTimestamp(std::int64_t receiveTime)
     const LockedValues values = m_store.LockValues();
     m_timestamp = receiveTime;
     m_isReceived = true;
-    m_isIncomplete = false;
+    m_isPartlyReceived = false;
 }
 
 void CParameterBase::MarkValueIncomplete()
 {
     const LockedValues values = m_store.LockValues();
-    m_isIncomplete = true;
+    m_isPartlyReceived = true;
 }
 
 bool CParameterBase::IsFullyReceived() const
 {
     const LockedValues values = m_store.LockValues();
-    return m_isReceived && !m_isIncomplete;
+    return m_isReceived && !m_isPartlyReceived;
 }
 
 bool CParameterBase::WasReceivedWithin(std::int64_t seconds) const

@@ -23,10 +23,10 @@ public:
     bool IsAvailable() const { return true; } // To check the value, call IsValueAvailable.
     Text GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
 
-    const Text& GetLabel() const override { return m_label; }
-    const Text& GetHelp() const override { return m_help; }
-    void SetLabel(Text key) { m_label = std::move(key); }
-    void SetHelp(Text key) { m_help = std::move(key); }
+    const Text& GetLabel() const override { return m_labelKey; }
+    const Text& GetHelp() const override { return m_helpKey; }
+    void SetLabel(Text key) { m_labelKey = std::move(key); }
+    void SetHelp(Text key) { m_helpKey = std::move(key); }
 
     // The time when the device last sent the value, in seconds since 1970. Until then, the time when the parameter was
     // created.
@@ -50,11 +50,11 @@ private:
     const Text m_name;
     IVirtualMemory& m_store;
     const std::uint32_t m_id;
-    Text m_label;
-    Text m_help;
+    Text m_labelKey;
+    Text m_helpKey;
 
     // IVirtualMemory::LockValues() guards the members below.
     std::int64_t m_timestamp;
     bool m_isReceived = false;
-    bool m_isIncomplete = false;
+    bool m_isPartlyReceived = false;
 };

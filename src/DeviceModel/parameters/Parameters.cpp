@@ -51,7 +51,7 @@ IVirtualMemory& CParameters::SelectVirtualMemoryByName(const IVirtualMemory& sto
 IVirtualMemory* CParameters::GetActiveVirtualMemory() const
 {
     const auto selected = t_selectedStores.find(m_registryId);
-    return selected == t_selectedStores.end() ? m_firstSelectedStore.load() : selected->second;
+    return selected == t_selectedStores.end() ? m_defaultStore.load() : selected->second;
 }
 
 std::uint32_t CParameters::GetActiveVirtualMemoryID() const
@@ -83,6 +83,6 @@ IVirtualMemory& CParameters::SelectStore(IVirtualMemory& store)
 {
     t_selectedStores[m_registryId] = &store;
     IVirtualMemory* none = nullptr;
-    m_firstSelectedStore.compare_exchange_strong(none, &store);
+    m_defaultStore.compare_exchange_strong(none, &store);
     return store;
 }

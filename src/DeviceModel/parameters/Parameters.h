@@ -91,8 +91,8 @@ private:
     IVirtualMemory& GetActiveStore() const; // Throws if no thread has selected a store.
     IVirtualMemory& SelectStore(IVirtualMemory& store);
 
-    const std::uint64_t m_registryId;                            // The key of this registry in t_selectedStores.
-    std::map<std::uint32_t, IVirtualMemory*> m_stores;           // Not locked: add all stores before starting threads.
-    std::atomic<IVirtualMemory*> m_firstSelectedStore = nullptr; // The default for threads without a selection.
+    const std::uint64_t m_registryId;                      // The key of this registry in t_selectedStores.
+    std::map<std::uint32_t, IVirtualMemory*> m_stores;     // Not locked: add all stores before starting threads.
+    std::atomic<IVirtualMemory*> m_defaultStore = nullptr; // The default for threads without a selection.
     mutable std::recursive_mutex m_lock;
 };

@@ -20,7 +20,7 @@ void CPrimitiveParameter::SetTransmitData(std::span<const std::uint8_t> bytes)
         m_valueWrapper->SetDataIfChanged(bytes);
         OnValueRefreshed();
     }
-    SetTransmitState(TransmitState::Received);
+    SetTransmitState(ValueSource::Device);
 }
 
 void CPrimitiveParameter::SaveDeviceValue(std::vector<std::uint8_t> value)
@@ -33,28 +33,28 @@ std::vector<std::uint8_t> CPrimitiveParameter::TakeSavedDeviceValue()
     return m_savedDeviceValue ? *std::exchange(m_savedDeviceValue, {}) : GetTransmitData();
 }
 
-TransmitState CPrimitiveParameter::GetTransmitState() const
+ValueSource CPrimitiveParameter::GetTransmitState() const
 {
     const LockedValues values = GetStore().LockValues();
-    return m_transmitState;
+    return m_valueSource;
 }
 
-void CPrimitiveParameter::SetTransmitState(TransmitState state)
+void CPrimitiveParameter::SetTransmitState(ValueSource state)
 {
     const LockedValues values = GetStore().LockValues();
-    m_transmitState = state;
+    m_valueSource = state;
 }
 
 void CPrimitiveParameter::SetAvailable(bool available)
 {
     const LockedValues values = GetStore().LockValues();
-    m_available = available;
+    m_isValueAvailable = available;
 }
 
 bool CPrimitiveParameter::IsValueAvailable() const
 {
     const LockedValues values = GetStore().LockValues();
-    return m_available;
+    return m_isValueAvailable;
 }
 
 // Calls an observer or the updater, and logs its exceptions. If the code that set the value received them, it would

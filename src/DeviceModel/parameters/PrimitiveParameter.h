@@ -10,7 +10,7 @@
 
 #include <optional>
 
-enum class ParameterHandling : std::int32_t
+enum class ParameterAccess : std::int32_t
 {
     Read,
     Write,
@@ -19,11 +19,11 @@ enum class ParameterHandling : std::int32_t
 };
 
 // The source of a parameter's current value.
-enum class TransmitState : std::int32_t
+enum class ValueSource : std::int32_t
 {
     Initial = 0,
-    Entered = 1, // Set only for 8-bit enumerations.
-    Received = 4,
+    User = 1, // Set only for 8-bit enumerations.
+    Device = 4,
 };
 
 class CPrimitiveParameter : public CParameterBase, public IParameterAction
@@ -35,7 +35,7 @@ public:
     void SetTransmitData(std::span<const std::uint8_t> bytes) override;
     std::uint32_t GetTransmitSize() const override { return m_valueWrapper->GetSize(); }
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
-    TransmitState GetTransmitState() const;
+    ValueSource GetTransmitState() const;
 
     // When the user enters a value, it is stored immediately but sent to the device later. Until then, the parameter
     // saves the device's value separately, and SetTransmitData updates only the saved value.
@@ -81,22 +81,22 @@ public:
     void SetPostWriteAction(std::uint32_t methodId) override { m_postWriteMethod = methodId; }
     std::uint32_t GetPostWriteAction() const override { return m_postWriteMethod; }
 
-    void SetHandling(ParameterHandling handling) { m_handling = handling; }
-    ParameterHandling GetHandling() const { return m_handling; }
+    void SetHandling(ParameterAccess handling) { m_access = handling; }
+    ParameterAccess GetHandling() const { return m_access; }
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // A parameter with ParameterHandling::None can be edited but not written. No command writes it, but other commands
+    // A parameter with ParameterAccess::None can be edited but not written. No command writes it, but other commands
     // send its value as an argument.
-    bool CanBeEdited() const { return m_visible && m_handling != ParameterHandling::Read; }
+    bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
-        return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
+        return m_visible && (m_access == ParameterAccess::Write || m_access == ParameterAccess::ReadAndWrite);
     }
 
     // If set, the online user interface reads the value from the device periodically.
-    void SetRefreshing(bool isReadPeriodically) { m_refreshing = isReadPeriodically; }
-    bool GetRefreshing() const { return m_refreshing; }
+    void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
+    bool GetRefreshing() const { return m_isReadPeriodically; }
 
     // The value becomes unavailable if the device rejects a command that should return it. It becomes available again
     // when the device sends it.
@@ -118,7 +118,7 @@ protected:
     CPrimitiveParameter(ValueType type, Text name, IVirtualMemory& store, std::uint32_t id,
                         std::unique_ptr<CValueWrapper> value);
 
-    void SetTransmitState(TransmitState state);
+    void SetTransmitState(ValueSource state);
 
 private:
     bool ExecuteEditAction(std::uint32_t methodId, const SourceLocation& location);
@@ -137,15 +137,15 @@ private:
     std::uint32_t m_postWriteMethod = 0;
     IOperations* m_operations = nullptr;
 
-    ParameterHandling m_handling = ParameterHandling::ReadAndWrite;
+    ParameterAccess m_access = ParameterAccess::ReadAndWrite;
     bool m_visible = true;
-    bool m_refreshing = false;
+    bool m_isReadPeriodically = false;
 
     // The device's value, saved while the store contains an unsent entry from the user. Guarded by
     // IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
     // IVirtualMemory::LockValues() guards the members below.
-    bool m_available = true;
-    TransmitState m_transmitState = TransmitState::Initial;
+    bool m_isValueAvailable = true;
+    ValueSource m_valueSource = ValueSource::Initial;
 };

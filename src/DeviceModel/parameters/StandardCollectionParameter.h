@@ -24,8 +24,8 @@ private:
     struct Member
     {
         std::uint32_t parameterId;
-        Text label;
-        Text help;
+        Text labelKey;
+        Text helpKey;
     };
 
     std::map<std::uint32_t, Member> m_members;

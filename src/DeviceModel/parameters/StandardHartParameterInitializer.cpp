@@ -40,7 +40,7 @@ void CStandardHartParameterInitializer::Initialize()
     CBitEnumParameter& status = *factory.CreateBitEnumParameter(0, u"device_status", ValueType::EBitEnum8);
     status.SetLabel(u"STANDARD_HART_DEVICE_STATUS_LABEL");
     status.SetHelp(u"FIELD_DEVICE_STATUS_HELP");
-    status.SetHandling(ParameterHandling::Read);
+    status.SetHandling(ParameterAccess::Read);
     status.SetRefreshing(true);
     status.SetControlType(BitControlType::CheckBoxes);
     for (const auto& [bit, label, bitStatus] : c_deviceStatus) {

@@ -112,8 +112,8 @@ std::vector<std::uint32_t> CVirtualMemory::CollectParametersWithObservers() cons
 std::vector<std::uint32_t> CVirtualMemory::CollectReadableParameters() const
 {
     return CollectParameterIds([](std::uint32_t, const CPrimitiveParameter& parameter) {
-        const ParameterHandling handling = parameter.GetHandling();
-        return handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite;
+        const ParameterAccess handling = parameter.GetHandling();
+        return handling == ParameterAccess::Read || handling == ParameterAccess::ReadAndWrite;
     });
 }
 
@@ -161,11 +161,11 @@ void CVirtualMemory::NotifyAllObservers()
 void CVirtualMemory::NotifyUserInterfaces(std::int32_t notificationCode, std::u16string_view notificationText) const
 {
     if (!m_uiManager) return;
-    for (const Text& progId : m_userInterfaces)
+    for (const Text& progId : m_userInterfaceProgIds)
         m_uiManager->NotifyControl(progId, notificationCode, notificationText);
 }
 
-std::recursive_mutex* CVirtualMemory::GetLock() const { return m_parent ? m_parent->GetLock() : nullptr; }
+std::recursive_mutex* CVirtualMemory::GetLock() const { return m_registry ? m_registry->GetLock() : nullptr; }
 
 void CVirtualMemory::CreateBeforeImage()
 {

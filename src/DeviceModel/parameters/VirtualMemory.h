@@ -38,13 +38,13 @@ public:
 
     void SetUIManager(IUIManager* manager) override { m_uiManager = manager; }
     IUIManager* GetUIManager() const override { return m_uiManager; }
-    void AddUserInterface(Text progId) override { m_userInterfaces.push_back(std::move(progId)); }
-    const std::vector<Text>& GetUserInterfaces() const override { return m_userInterfaces; }
+    void AddUserInterface(Text progId) override { m_userInterfaceProgIds.push_back(std::move(progId)); }
+    const std::vector<Text>& GetUserInterfaces() const override { return m_userInterfaceProgIds; }
     void NotifyUserInterfaces(std::int32_t notificationCode, std::u16string_view notificationText) const override;
 
     const Text& GetName() const override { return m_name; }
     bool IsOnlineMemory() const override { return m_isOnline; }
-    void SetParent(IParameters* registry) override { m_parent = registry; }
+    void SetParent(IParameters* registry) override { m_registry = registry; }
     void SetID(std::uint32_t id) override { m_id = id; }
     std::uint32_t GetID() const override { return m_id; }
     std::recursive_mutex* GetLock() const override;
@@ -67,10 +67,10 @@ private:
     ICommonServices& m_services;
     const Text m_name;
     const bool m_isOnline;
-    IParameters* m_parent = nullptr;
+    IParameters* m_registry = nullptr;
     std::uint32_t m_id = 0;
     IUIManager* m_uiManager = nullptr;
-    std::vector<Text> m_userInterfaces;
+    std::vector<Text> m_userInterfaceProgIds;
 
     // LockValues() locks this mutex. It guards the next three members, and some members of the parameters.
     mutable std::mutex m_mutex;

@@ -22,7 +22,7 @@ try {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     if (m_port) {
-        *result = ToVariantBool(m_port->IsOpen());
+        *result = ToVariantBool(m_port->EnsureOpen());
         return S_OK;
     }
     m_port = CPortWrapper::GetOrCreate(static_cast<std::uint16_t>(port), m_clientId);

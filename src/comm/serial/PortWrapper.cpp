@@ -98,24 +98,25 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    RunAfterServedCalls([self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_worker.GetEndedEvent()); });
+    RunAfterIncomingCalls(
+        [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
 
 bool CPortWrapper::Open(const LineSettings& settings)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_worker.IsRunning()) return settings == m_lineSettings && EnsureDeviceIsOpen();
+    if (m_workerThread.IsRunning()) return settings == m_lineSettings && EnsureDeviceIsOpen();
     if (!OpenDevice(*m_port, m_portNumber, settings)) return false;
 
     m_lineSettings = settings;
-    m_worker = Thread([self = shared_from_this()] { self->ThreadProc(); });
+    m_workerThread = Thread([self = shared_from_this()] { self->ThreadProc(); });
     return true;
 }
 
-bool CPortWrapper::IsOpen()
+bool CPortWrapper::EnsureOpen()
 {
     const std::lock_guard lock(m_mutex);
-    return m_worker.IsRunning() && EnsureDeviceIsOpen();
+    return m_workerThread.IsRunning() && EnsureDeviceIsOpen();
 }
 
 // Reopens the device if it was disconnected. Returns false if that fails. A request in progress keeps using the old
@@ -180,7 +181,7 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
     message.LoadFromSafeArray(request.frame); // The frame is sent even if its checksum is wrong.
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();
-    if (port && (!request.preSequence || SendPreSequence(*port, message)) && SendAndReceive(*port, message))
+    if (port && (!request.needsPreSequence || SendPreSequence(*port, message)) && SendAndReceive(*port, message))
         DeliverResponse(request.clientId, message);
     else
         NotifyError(request.clientId, c_exchangeFailed);

@@ -44,7 +44,7 @@ public:
     // Opens the port. Returns false on failure, or if the port is already open with different settings. The settings
     // stay in use until the port is closed, even if the device is unplugged and plugged in again.
     bool Open(const LineSettings& settings);
-    bool IsOpen(); // Reopens the port if the device was unplugged.
+    bool EnsureOpen(); // Reopens the port if the device was unplugged.
 
     // Queues a request and returns immediately. Requests are not sent before the first successful Open(). If
     // `needsPreSequence` is true, SendPreSequence() prepares the multiplexer before the request is sent. Returns false
@@ -56,7 +56,7 @@ private:
     {
         std::uint32_t clientId;
         Variant frame;
-        bool preSequence;
+        bool needsPreSequence;
     };
     struct RegisteredClient
     {
@@ -95,5 +95,5 @@ private:
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_lineSettings;
-    Thread m_worker;
+    Thread m_workerThread;
 };

@@ -65,10 +65,10 @@ enum class BaseErrorCode : std::uint16_t
     RequestDenied,
     NoResponse,
     ChannelParametersNotAccepted,
-    NoJobForRequest,
+    JobNotFound,
     UnsupportedFdtVersion,
     MissingFile, // = 572
-    SchemaVersion,
+    InvalidSchemaVersion,
     ProtocolSchemaNotFound,
     DeviceTypeNotSupported,
     ScanFailed,

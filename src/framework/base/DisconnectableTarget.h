@@ -41,23 +41,23 @@ public:
 private:
     struct ActiveCall
     {
-        explicit ActiveCall(DisconnectableTarget& disconnectable) : callTarget(disconnectable)
+        explicit ActiveCall(DisconnectableTarget& disconnectable) : owner(disconnectable)
         {
-            const std::scoped_lock lock(callTarget.m_mutex);
-            target = callTarget.m_target;
-            if (target) callTarget.m_callers.push_back(std::this_thread::get_id());
+            const std::scoped_lock lock(owner.m_mutex);
+            target = owner.m_target;
+            if (target) owner.m_callers.push_back(std::this_thread::get_id());
         }
         ActiveCall(const ActiveCall&) = delete;
         ActiveCall& operator=(const ActiveCall&) = delete;
         ~ActiveCall()
         {
             if (!target) return;
-            const std::scoped_lock lock(callTarget.m_mutex);
-            callTarget.m_callers.erase(std::ranges::find(callTarget.m_callers, std::this_thread::get_id()));
-            callTarget.m_callEnded.Set();
+            const std::scoped_lock lock(owner.m_mutex);
+            owner.m_callers.erase(std::ranges::find(owner.m_callers, std::this_thread::get_id()));
+            owner.m_callEnded.Set();
         }
 
-        DisconnectableTarget& callTarget;
+        DisconnectableTarget& owner;
         T* target;
     };
 

@@ -160,7 +160,7 @@ Text LevelOfSupportToText(LevelOfSupport level);
 
 enum class ScanMode : std::int32_t
 {
-    None,
+    Unspecified,
     AllAddresses,
     OpenGui
 };

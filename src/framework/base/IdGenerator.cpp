@@ -5,10 +5,10 @@
 std::uint32_t CIdGenerator::GetId()
 {
     static std::atomic<std::uint32_t> counter = 1;
-    return NextId(counter);
+    return IncrementSkippingZero(counter);
 }
 
-std::uint32_t CIdGenerator::NextId(std::atomic<std::uint32_t>& counter)
+std::uint32_t CIdGenerator::IncrementSkippingZero(std::atomic<std::uint32_t>& counter)
 {
     if (const std::uint32_t id = ++counter) return id;
     GetLogger().Log(LogLevel::Warning, {}, u"CIdGenerator::GetId", u"Id overflow -> 0");

@@ -9,7 +9,7 @@
 void CLanguageSupport::SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting)
 try {
     const std::scoped_lock lock(m_mutex);
-    if (file == m_file && localeId == m_id) return;
+    if (file == m_file && localeId == m_localeId) return;
     Load(CXMLLoader().LoadFromFile(file, true), localeId, keepExisting, u"CLanguageSupportImpl::SetLanguage");
     m_file = file;
 } catch (...) {
@@ -35,13 +35,13 @@ void CLanguageSupport::Load(const XmlDocument& document, std::u16string_view loc
     if (!keepExisting) m_texts.clear();
     for (const XmlNode& text : document.Select(u"//locale[@code={}]", {code.InnerText()}))
         if (const XmlNode key = text.SelectOne(u"../@key")) m_texts.insert_or_assign(key.InnerText(), text.InnerText());
-    m_id = localeId;
+    m_localeId = localeId;
 }
 
 Text CLanguageSupport::GetLanguage() const
 {
     const std::scoped_lock lock(m_mutex);
-    return m_id;
+    return m_localeId;
 }
 
 void CLanguageSupport::Clear()
@@ -49,7 +49,7 @@ void CLanguageSupport::Clear()
     const std::scoped_lock lock(m_mutex);
     m_texts.clear();
     m_file.clear();
-    m_id.clear();
+    m_localeId.clear();
 }
 
 std::optional<Text> CLanguageSupport::FindText(std::u16string_view key) const

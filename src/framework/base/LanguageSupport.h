@@ -45,7 +45,7 @@ private:
     // this mutex while you hold the logger's mutex.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
-    Text m_id;
+    Text m_localeId;
     std::map<Text, Text, std::less<>> m_texts;
     Text m_missingTextPrefix = u"##";
 };

@@ -21,5 +21,5 @@ public:
 
 private:
     const std::u16string_view m_lineEnd;
-    std::optional<RecordFile> m_file;
+    std::optional<FileAppender> m_file;
 };

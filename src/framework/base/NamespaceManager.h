@@ -12,7 +12,9 @@ class CNamespaceManager
 {
 public:
     CNamespaceManager() = default; // Contains no prefixes.
-    explicit CNamespaceManager(std::vector<XmlDocument::Prefix> prefixes) : m_prefixes(std::move(prefixes)) {}
+    explicit CNamespaceManager(std::vector<XmlDocument::PrefixDeclaration> prefixes) : m_prefixes(std::move(prefixes))
+    {
+    }
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
@@ -21,7 +23,7 @@ public:
     void ApplyTo(XmlDocument document) const;
 
 private:
-    std::vector<XmlDocument::Prefix> m_prefixes;
+    std::vector<XmlDocument::PrefixDeclaration> m_prefixes;
 };
 
 // Returns the prefixes for the FDT schemas, such as "fdt" and "appId".

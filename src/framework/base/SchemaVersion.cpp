@@ -7,7 +7,7 @@
 void SchemaVersion::Parse(std::u16string_view text)
 {
     if (!CStringUtilities::Contains(text, u"."))
-        throw CBaseException(u"SchemaVersion::Parse", BaseErrorCode::SchemaVersion);
+        throw CBaseException(u"SchemaVersion::Parse", BaseErrorCode::InvalidSchemaVersion);
 
     major = static_cast<std::uint32_t>(CConversions::to_long(CStringUtilities::BeforeFirstOf(text, u".")));
     const Text digits = CStringUtilities::AfterLastOf(text, u".");

@@ -4,6 +4,7 @@
 
 Text SourceLocation::ToText() const
 {
-    if (!m_hasPlace) return Text(m_text);
-    return Text(m_text) + u" (" + FromUtf8(m_place.file_name()) + u":" + NumberToText(m_place.line()) + u")";
+    if (!m_hasFileAndLine) return Text(m_text);
+    return Text(m_text) + u" (" + FromUtf8(m_fileAndLine.file_name()) + u":" + NumberToText(m_fileAndLine.line()) +
+           u")";
 }

@@ -22,8 +22,8 @@ class SourceLocation // Use this class only for parameters, because it does not 
 public:
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
-          m_place(place),
-          m_hasPlace(true)
+          m_fileAndLine(place),
+          m_hasFileAndLine(true)
     {
     }
 
@@ -35,6 +35,6 @@ public:
 
 private:
     std::u16string_view m_text;
-    std::source_location m_place;
-    bool m_hasPlace = false;
+    std::source_location m_fileAndLine;
+    bool m_hasFileAndLine = false;
 };

@@ -134,7 +134,7 @@ public:
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
-        return m_apartment && m_apartment->IsWaitingForThisThread();
+        return m_workerApartment && m_workerApartment->IsWaitingForThisThread();
     }
 
 private:
@@ -153,7 +153,7 @@ private:
     void RunWorker()
     {
         ApartmentScope apartment;
-        SetApartment(Apartment::Current());
+        SetWorkerApartment(Apartment::Current());
         while (Item item = GetNextItem()) {
             try {
                 m_handler(item);
@@ -161,13 +161,13 @@ private:
                 LogException({});
             }
         }
-        SetApartment(nullptr);
+        SetWorkerApartment(nullptr);
     }
 
-    void SetApartment(std::shared_ptr<Apartment> apartment)
+    void SetWorkerApartment(std::shared_ptr<Apartment> apartment)
     {
         const std::scoped_lock lock(m_mutex);
-        m_apartment = std::move(apartment);
+        m_workerApartment = std::move(apartment);
     }
 
     // Waits for the next item. Returns null if the queue has been stopped and is empty. The worker then ends.
@@ -188,9 +188,9 @@ private:
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread;       // Shared with the threads that wait in Stop().
-    std::shared_ptr<Apartment> m_apartment; // The worker's apartment. Null if no worker is running.
-    bool m_isRunning = false;               // True if the queue accepts items.
+    std::shared_ptr<Thread> m_thread;             // Shared with the threads that wait in Stop().
+    std::shared_ptr<Apartment> m_workerApartment; // The worker's apartment. Null if no worker is running.
+    bool m_isRunning = false;                     // True if the queue accepts items.
     bool m_isPauseRequested = false;
     bool m_isPaused = false;
 };

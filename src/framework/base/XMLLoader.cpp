@@ -96,7 +96,7 @@ Text CXMLLoader::GetLastErrorText() const
 
 static bool AddSchema(XmlSchemaCache& schemas, const std::filesystem::path& file)
 try {
-    return schemas.Add(file);
+    return schemas.AddFile(file);
 } catch (...) {
     const CBaseException error = GetCaughtException(u"CXMLLoaderImpl::AddSchema");
     GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());

@@ -168,7 +168,7 @@ HRESULT CChannel::GetParameterXML(BSTR* parameters)
 HRESULT CChannel::IsChannelProtected(VARIANT_BOOL* isProtected)
 {
     return RunAndReturnResult(isProtected, [&] {
-        if (!(m_features & Protection)) return;
+        if (!(m_features & Protectable)) return;
         const Text value = VariantToText(GetRepository().GetItem(GetRepositoryKey(c_protectionProperty.name)));
         *isProtected = ToVariantBool(CConversions::to_bool(value));
     });
@@ -260,7 +260,7 @@ void CChannel::StoreProperty(std::u16string_view name, std::u16string_view value
 void CChannel::StoreProperties(const XmlDocument& parameters)
 {
     StoreProperty(c_tag, CXMLUtilities::GetNodeValue(parameters, c_tagPath));
-    if (!(m_features & Protection)) return;
+    if (!(m_features & Protectable)) return;
     for (const ProtectionProperty& property : {c_protectionProperty, c_frameTagProperty}) {
         const Text value = CXMLUtilities::GetNodeValue(parameters, property.path);
         if (value.empty()) continue;
@@ -275,7 +275,7 @@ void CChannel::CopyPropertiesToDocument(const XmlDocument& parameters) const
         CXMLUtilities::SetNodeValue(parameters, path, VariantToText(GetRepository().GetItem(GetRepositoryKey(name))));
     };
     write(c_tag, c_tagPath);
-    if (!(m_features & Protection)) return;
+    if (!(m_features & Protectable)) return;
     for (const ProtectionProperty& property : {c_protectionProperty, c_frameTagProperty}) {
         try {
             write(property.name, property.path);

@@ -35,7 +35,7 @@ public:
     {
         ScanAndCommunication = 1, // The channel supports communication, scans and child DTMs.
         CommunicationOnly = 2,    // The channel supports communication, but no scans or child DTMs.
-        Protection = 4            // The channel can be protected. SetParameterXML then rejects all changes.
+        Protectable = 4           // The channel can be protected. SetParameterXML then rejects all changes.
     };
 
     // `features` combines Feature flags. The job handler receives `channelNumber` with each request. `jobHandler`,

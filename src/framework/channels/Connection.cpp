@@ -4,7 +4,7 @@
 
 #include <utility>
 
-CConnection::CConnection(IFdtCommunicationEvents* callback) : m_callback(callback), m_reference(NewGuidText()) {}
+CConnection::CConnection(IFdtCommunicationEvents* callback) : m_childCallback(callback), m_reference(NewGuidText()) {}
 
 void CConnection::SetProperty(std::u16string_view name, std::u16string_view value)
 {
@@ -23,7 +23,7 @@ void CConnection::BeginOptimization()
 {
     ComPtr<IFdtCommunicationEvents> callback = GetCommunicationEvents();
     const std::scoped_lock lock(m_mutex);
-    std::swap(m_heldCallback, callback);
+    std::swap(m_callbackDuringOptimization, callback);
 }
 
 void CConnection::EndOptimization()
@@ -31,5 +31,5 @@ void CConnection::EndOptimization()
     // Declared before the lock, so that the reference is released after the mutex has been unlocked.
     ComPtr<IFdtCommunicationEvents> callback;
     const std::scoped_lock lock(m_mutex);
-    std::swap(m_heldCallback, callback);
+    std::swap(m_callbackDuringOptimization, callback);
 }

@@ -11,7 +11,7 @@ class CConnection final : public IConnection
 public:
     explicit CConnection(IFdtCommunicationEvents* callback); // Throws CBaseException (InterfaceNotRegistered).
 
-    ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const override { return m_callback.Get(); }
+    ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const override { return m_childCallback.Get(); }
     Text GetCommunicationReference() const override { return m_reference; }
     void SetProperty(std::u16string_view name, std::u16string_view value) override;
     Text GetProperty(std::u16string_view name) const override;
@@ -21,10 +21,10 @@ public:
     void EndOptimization() override;
 
 private:
-    const CRegisteredInterface<IFdtCommunicationEvents> m_callback;
+    const CRegisteredInterface<IFdtCommunicationEvents> m_childCallback;
     const Text m_reference; // A new GUID for each connection.
 
     mutable std::mutex m_mutex; // Guards the members below.
     std::map<Text, Text, std::less<>> m_properties;
-    ComPtr<IFdtCommunicationEvents> m_heldCallback;
+    ComPtr<IFdtCommunicationEvents> m_callbackDuringOptimization;
 };

@@ -41,12 +41,12 @@ void DTMChannels::CreateChannelDictionary(const std::filesystem::path& satellite
     }
     if (!dictionary)
         throw CBaseException(u"CDTMBaseImpl::Initialize", BaseErrorCode::ComObjectNotCreated, u"CChannelDictionary");
-    m_dictionary = CRegisteredInterface(dictionary.Get());
+    m_channelDictionary = CRegisteredInterface(dictionary.Get());
 }
 
 void DTMChannels::ReleaseChannels()
 {
-    m_dictionary = {};
+    m_channelDictionary = {};
     for (const ComPtr<CChannel>& channel : std::exchange(m_channels, {}))
         channel->Detach();
 }

@@ -21,7 +21,7 @@ public:
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Use the pointer only on the calling thread.
-    ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_dictionary.Get(); }
+    ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_channelDictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,
                                       CChannelCallbackBase* callback, const std::uint32_t* channelNumber);
@@ -31,6 +31,6 @@ public:
     ComPtr<IFdtChannel> FindChannelByName(std::u16string_view channelId) const;
 
 private:
-    CRegisteredInterface<IChannelDictionary> m_dictionary;
+    CRegisteredInterface<IChannelDictionary> m_channelDictionary;
     std::vector<ComPtr<CChannel>> m_channels; // All channels that CreateChannel has returned.
 };

@@ -52,7 +52,7 @@ bool CJobScanBase::CancelScan(const IJobEnvironment& environment, std::u16string
 {
     const std::scoped_lock lock(ScanRegistration::GetMutex());
     const auto found = std::ranges::find_if(ScanRegistration::GetRegisteredScans(), [&](const CJobScanBase* scan) {
-        return &scan->GetEnvironment() == &environment && scan->m_isCancelable && scan->m_reference == reference;
+        return &scan->GetEnvironment() == &environment && scan->m_isCancelable && scan->m_scanReference == reference;
     });
     if (found == ScanRegistration::GetRegisteredScans().end()) return false;
     (*found)->m_isCanceled = true;
@@ -62,7 +62,7 @@ bool CJobScanBase::CancelScan(const IJobEnvironment& environment, std::u16string
 void CJobScanBase::InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable)
 {
     if (reference.empty()) throw CBaseException(u"CJobScanBase::InitializeBase", BaseErrorCode::InvalidArgument);
-    m_reference = reference;
+    m_scanReference = reference;
     m_isCancelable = isCancelable;
     if (!request.empty()) ParseScanRequest(request);
 }
@@ -90,7 +90,7 @@ void CJobScanBase::Execute()
         const CBaseException error(here, BaseErrorCode::ScanFailed);
         if (m_notification) m_notification->SignalError(error.GetErrorText());
         GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText());
-        Finish(m_mode == ScanMode::None
+        Finish(m_mode == ScanMode::Unspecified
                    ? u"<?xml version='1.0' ?><TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>"
                    : u"");
     }
@@ -106,5 +106,5 @@ void CJobScanBase::Finish(std::u16string_view response)
 
 void CJobScanBase::SendResponse()
 {
-    if (m_notification) m_notification->SignalScanResponse(m_reference, m_response);
+    if (m_notification) m_notification->SignalScanResponse(m_scanReference, m_response);
 }

@@ -42,7 +42,7 @@ protected:
 
     bool IsCancelable() const { return m_isCancelable; }
     bool IsCanceled() const { return m_isCanceled; }
-    const Text& GetCommunicationReference() const { return m_reference; }
+    const Text& GetCommunicationReference() const { return m_scanReference; }
     const Text& GetBusCategory() const { return m_busCategory; }
     ScanMode GetScanMode() const { return m_mode; }
     const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_addressRanges; }
@@ -54,9 +54,9 @@ private:
     class ScanRegistration; // Registers this scan, so that CancelScan can find it.
 
     IDTMNotification* const m_notification;
-    Text m_reference;
+    Text m_scanReference;
     Text m_busCategory;
-    ScanMode m_mode = ScanMode::None;
+    ScanMode m_mode = ScanMode::Unspecified;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
     std::atomic<bool> m_isCanceled = false; // Changed only while ScanRegistration::GetMutex() is locked.

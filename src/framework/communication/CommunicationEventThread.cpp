@@ -72,7 +72,7 @@ private:
 // thread.
 //
 // The parent may keep this object after the event thread has ended. Calls to this object then have no effect.
-class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
+class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
     explicit ParentCallback(std::shared_ptr<EventThreadData> state) : m_state(std::move(state)) {}

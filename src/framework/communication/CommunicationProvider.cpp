@@ -58,7 +58,7 @@ void CCommunicationProvider::ReportStateChanges() noexcept
         lock.unlock();
         try {
             Text reason;
-            if (change.isAbort)
+            if (change.isCausedByAbort)
                 reason = BuildCommunicationErrorXML(FdtCommunicationError::Abort, GetDtmStatus().GetTag());
             GetDtmStatus().NotifyStateChange(change.from, change.to, reason);
         } catch (...) {

@@ -40,7 +40,7 @@ private:
     struct StateChange
     {
         DTMState from, to;
-        bool isAbort;
+        bool isCausedByAbort;
     };
     std::mutex m_stateChangesMutex; // Guards the members below. Never held while observers are notified.
     std::deque<StateChange> m_unreportedStateChanges;

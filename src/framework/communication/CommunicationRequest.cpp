@@ -1,7 +1,7 @@
 #include "framework/communication/CommunicationRequest.h"
 
 CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses)
-    : m_reference(std::move(reference)),
+    : m_invokeId(std::move(reference)),
       m_kind(kind),
       m_allowsSeveralResponses(allowsSeveralResponses)
 {
@@ -11,7 +11,7 @@ void CCommunicationRequest::Reset()
 {
     m_isAborted = false;
     m_allowsSeveralResponses = false;
-    m_kind = Kind::Unspecified;
+    m_kind = Kind::Any;
 }
 
 void CCommunicationRequest::SetResponse(Text response)
@@ -28,7 +28,7 @@ void CCommunicationRequest::SetAborted()
 
 bool CCommunicationRequest::Matches(const CCommunicationRequest& waitingRequest) const
 {
-    if (waitingRequest.m_reference.empty() && waitingRequest.m_kind == Kind::Unspecified) return true;
-    if (!waitingRequest.m_reference.empty() && waitingRequest.m_reference == m_reference) return true;
-    return waitingRequest.m_kind != Kind::Unspecified && waitingRequest.m_kind == m_kind;
+    if (waitingRequest.m_invokeId.empty() && waitingRequest.m_kind == Kind::Any) return true;
+    if (!waitingRequest.m_invokeId.empty() && waitingRequest.m_invokeId == m_invokeId) return true;
+    return waitingRequest.m_kind != Kind::Any && waitingRequest.m_kind == m_kind;
 }

@@ -14,7 +14,7 @@ public:
         Connect,
         Disconnect,
         Transaction,
-        Unspecified // Matches() ignores the kind.
+        Any // Matches() ignores the kind.
     };
 
     CCommunicationRequest() = default;
@@ -23,22 +23,22 @@ public:
     void Reset(); // Keeps the response and the reference.
     void SetResponse(Text response);
     void SetAborted();
-    void SetCommunicationReference(Text reference) { m_reference = std::move(reference); }
+    void SetCommunicationReference(Text reference) { m_invokeId = std::move(reference); }
 
     Kind GetRequestKind() const { return m_kind; }
     bool AllowsSeveralResponses() const { return m_allowsSeveralResponses; }
     bool IsAborted() const { return m_isAborted; }
     const Text& GetResponse() const { return m_response; }
-    const Text& GetCommunicationReference() const { return m_reference; }
+    const Text& GetCommunicationReference() const { return m_invokeId; }
 
     // Returns true if this response belongs to `waitingRequest`: the references or the kinds must be equal. If
     // `waitingRequest` has neither a reference nor a kind, every response matches.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
-    Text m_response;  // Empty after an abort.
-    Text m_reference; // The invoke id of the request, not the reference of a connection.
+    Text m_response; // Empty after an abort.
+    Text m_invokeId; // The invoke id of the request, not the reference of a connection.
     bool m_isAborted = false;
-    Kind m_kind = Kind::Unspecified;
+    Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;
 };

@@ -5,14 +5,14 @@
 
 void CHartAccessSynchron::SetCommProvider(CCommunicationProvider& provider)
 {
-    m_provider = &provider;
+    m_muxConnection = &provider;
     SetConnection(&provider);
 }
 
-CCommunicationProvider& CHartAccessSynchron::GetProvider(const SourceLocation& here) const
+CCommunicationProvider& CHartAccessSynchron::GetMuxConnection(const SourceLocation& here) const
 {
-    if (!m_provider) throw CBaseException(here, BaseErrorCode::NotInitialized);
-    return *m_provider;
+    if (!m_muxConnection) throw CBaseException(here, BaseErrorCode::NotInitialized);
+    return *m_muxConnection;
 }
 
 void CHartAccessSynchron::SetConnectData(std::u16string_view tag, std::uint8_t shortAddress,
@@ -51,15 +51,18 @@ void CHartAccessSynchron::ConnectWithStoredData()
 
 bool CHartAccessSynchron::ObtainOwnership(std::chrono::milliseconds timeout)
 {
-    return GetProvider(u"CHartAccessSynchron::ObtainOwnership").WaitForOwnership(timeout);
+    return GetMuxConnection(u"CHartAccessSynchron::ObtainOwnership").WaitForOwnership(timeout);
 }
 
 void CHartAccessSynchron::ReleaseOwnership()
 {
-    GetProvider(u"CHartAccessSynchron::ReleaseOwnership").ReleaseOwnership();
+    GetMuxConnection(u"CHartAccessSynchron::ReleaseOwnership").ReleaseOwnership();
 }
 
-bool CHartAccessSynchron::IsConnected() const { return GetProvider(u"CHartAccessSynchron::IsConnected").IsOnline(); }
+bool CHartAccessSynchron::IsConnected() const
+{
+    return GetMuxConnection(u"CHartAccessSynchron::IsConnected").IsOnline();
+}
 
 Text CHartAccessSynchron::BuildConnectRequest(const SchemaVersion& version) const
 {

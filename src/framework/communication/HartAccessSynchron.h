@@ -35,9 +35,9 @@ public:
 
 private:
     Text BuildConnectRequest(const SchemaVersion& version) const override;
-    CCommunicationProvider& GetProvider(const SourceLocation& here) const;
+    CCommunicationProvider& GetMuxConnection(const SourceLocation& here) const;
 
-    CCommunicationProvider* m_provider = nullptr;
+    CCommunicationProvider* m_muxConnection = nullptr;
     Text m_systemTag;
     SchemaVersion m_requestedVersion;
     std::uint32_t m_connectCount = 0;

@@ -100,7 +100,7 @@ try {
     // After Shutdown(), this function is usually called again with the same arguments. Leave the pointers alone in that
     // case: another thread may be reading them to handle a late response.
     if (m_interfaceAccess != &access) {
-        m_status = &status;
+        m_dtmStatus = &status;
         m_interfaceAccess = &access;
     }
     m_eventThread.Start(*this);
@@ -201,7 +201,7 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = callParent(Bstr(invokeId).Get(), &isAccepted);
     if (Succeeded(result) && isAccepted == VARIANT_TRUE) return;
-    RemoveRequest(invokeId);
+    RemoveFailedRequest(invokeId);
     if (Failed(result)) throw CBaseException(here, BaseErrorCode::ComFailure, CConversions::long_to_string(result));
     throw CBaseException(here, BaseErrorCode::RequestDenied);
 }
@@ -307,12 +307,12 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
         const auto found = m_requests.find(ToLower(invokeId));
         if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
-    RemoveRequest(invokeId);
+    RemoveFailedRequest(invokeId);
     m_responses.DiscardResponses(invokeId);
 }
 
 // Removes a rejected or timed-out request, and reverts the state change that it caused.
-void CParentConnection::RemoveRequest(std::u16string_view invokeId)
+void CParentConnection::RemoveFailedRequest(std::u16string_view invokeId)
 {
     {
         const std::scoped_lock lock(m_mutex);
@@ -417,7 +417,7 @@ void CParentConnection::RunAndLogErrors(Work work) noexcept
     try {
         work();
     } catch (...) {
-        LogException(m_status->GetTag());
+        LogException(m_dtmStatus->GetTag());
     }
 }
 

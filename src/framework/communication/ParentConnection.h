@@ -70,7 +70,7 @@ public:
 
     // Returns true if the event thread has called an object on the current thread and is blocked until that call
     // returns. Until then, connect and disconnect responses cannot be handled.
-    bool IsWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
+    bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. A thread in WaitForResponse() wakes up and receives a
     // `response` for which IsAborted() returns true.
@@ -95,7 +95,7 @@ protected:
     // derived class, because the notifications call virtual functions of that class.
     void StopEventThread() { m_eventThread.Stop(); }
 
-    IDTMStatus& GetDtmStatus() const { return *m_status; }
+    IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
 
 private:
     // Hooks for derived classes.
@@ -147,14 +147,14 @@ private:
 
     std::optional<CCommunicationRequest> TakeRequest(std::u16string_view invokeId);
     void DiscardTimedOutRequest(std::u16string_view invokeId);
-    void RemoveRequest(std::u16string_view invokeId);
+    void RemoveFailedRequest(std::u16string_view invokeId);
     void AbortRequests(Requests requests);
 
     CCommunicationEventThread m_eventThread;
     CResponseQueue m_responses;
 
     std::atomic<bool> m_isActive = false; // Only changed while m_mutex is locked.
-    IDTMStatus* m_status = nullptr;
+    IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the parent or the frame is called.

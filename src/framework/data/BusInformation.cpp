@@ -38,7 +38,7 @@ Text CBusInformation::BuildXML(std::u16string_view addressStartTag, const Access
     Text xml =
         u"<BusInformation xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' >\n";
     xml += addressStartTag;
-    if (!access.read.empty()) xml += u"fdt:readAccess='" + EscapeXml(access.read) + u"' ";
-    if (!access.write.empty()) xml += u"fdt:writeAccess='" + EscapeXml(access.write) + u"' ";
+    if (!access.readAccess.empty()) xml += u"fdt:readAccess='" + EscapeXml(access.readAccess) + u"' ";
+    if (!access.writeAccess.empty()) xml += u"fdt:writeAccess='" + EscapeXml(access.writeAccess) + u"' ";
     return xml + u"/>\n</BusInformation>";
 }

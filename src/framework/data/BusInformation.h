@@ -29,8 +29,8 @@ protected:
     // The attributes that allow or forbid reading and writing the address. Empty if the element does not have them.
     struct AccessRights
     {
-        Text read;
-        Text write;
+        Text readAccess;
+        Text writeAccess;
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 

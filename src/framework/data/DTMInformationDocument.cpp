@@ -15,8 +15,8 @@ static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view 
 
 FdtVersion CDTMInformationDocument::GetFrameFdtVersion() const
 {
-    if (!m_status) throw CBaseException(u"CDTMInformationDocumentImpl::SetDTMStatus", BaseErrorCode::NotInitialized);
-    return m_status->GetFdtVersion();
+    if (!m_dtmStatus) throw CBaseException(u"CDTMInformationDocumentImpl::SetDTMStatus", BaseErrorCode::NotInitialized);
+    return m_dtmStatus->GetFdtVersion();
 }
 
 void CDTMInformationDocument::SetFdtVersion(const SchemaVersion& version)
@@ -99,7 +99,7 @@ try {
     const std::vector<XmlNode> elements = m_document.Select(u"//DtmDeviceTypes/fdt:DtmDeviceType");
     if (index >= elements.size()) return std::nullopt;
     CDeviceType deviceType;
-    deviceType.Attach(elements[index], m_status);
+    deviceType.Attach(elements[index], m_dtmStatus);
     return deviceType;
 } catch (...) {
     RethrowException(u"CDTMInformationDocumentImpl::GetDeviceType");

@@ -13,7 +13,7 @@ class CDTMInformationDocument final : public CDTMDocument
 {
 public:
     // Must be called before SetFdtVersion and GetFdtVersion, which depend on the FDT version of the frame.
-    void SetDTMStatus(const IDTMStatus* status) { m_status = status; }
+    void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
     // For an FDT 1.2 frame, both functions use only the major and minor version.
     void SetFdtVersion(const SchemaVersion& version);
@@ -39,7 +39,7 @@ public:
 private:
     FdtVersion GetFrameFdtVersion() const;
 
-    const IDTMStatus* m_status = nullptr;
+    const IDTMStatus* m_dtmStatus = nullptr;
 };
 
 std::unique_ptr<CDTMInformationDocument> CreateDTMInformationDocument();

@@ -83,7 +83,7 @@ Text FindPicturePath(const std::vector<XmlNode>& pictures, DeviceGraphicState st
 }
 } // namespace
 
-CDeviceType::CDeviceType(std::u16string_view xml, const IDTMStatus* status) : m_status(status)
+CDeviceType::CDeviceType(std::u16string_view xml, const IDTMStatus* status) : m_dtmStatus(status)
 {
     ReadFromXML(xml);
     m_isModified = true;
@@ -92,7 +92,7 @@ CDeviceType::CDeviceType(std::u16string_view xml, const IDTMStatus* status) : m_
 void CDeviceType::Attach(XmlNode element, const IDTMStatus* status)
 {
     m_node = std::move(element);
-    m_status = status;
+    m_dtmStatus = status;
     m_isModified = false;
 }
 
@@ -102,7 +102,7 @@ XmlNode CDeviceType::GetNodeOrThrow(const SourceLocation& location) const
     return m_node;
 }
 
-Text CDeviceType::GetDTMTag() const { return m_status ? m_status->GetTag() : Text(); }
+Text CDeviceType::GetDTMTag() const { return m_dtmStatus ? m_dtmStatus->GetTag() : Text(); }
 
 XmlNode CDeviceType::GetNode() const { return GetNodeOrThrow(u"CDeviceType::GetNode").Clone(); }
 
@@ -238,7 +238,7 @@ void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& 
         const Text text = FromUtf8({reinterpret_cast<const char*>(content.data()), content.size()});
         SetAttribute(u"deviceTypeInformation", text, here);
     }
-    if (m_status && m_status->GetFdtVersion() != FdtVersion::V1_2)
+    if (m_dtmStatus && m_dtmStatus->GetFdtVersion() != FdtVersion::V1_2)
         SetAttribute(u"deviceTypeInformationPath", Files::ToText(file), here);
 }
 
@@ -358,7 +358,7 @@ void CDeviceType::AddDtmDocument(DocumentClassification classification, std::uin
     if (languageId != 0) entry.SetAttribute(u"documentLanguageId", CConversions::ulong_to_string(languageId));
     const XmlNode link = entry.Append(XmlNode::CreateElement(c_documentElements[kind].name, c_fdtDataTypesNamespace));
     link.SetAttribute(c_documentElements[kind].locationAttribute, document.location);
-    if (document.kind == DtmDocumentKind::Program) link.SetAttribute(u"parameters", document.parameters);
+    if (document.kind == DtmDocumentKind::Program) link.SetAttribute(u"parameters", document.programArguments);
 
     InsertAsFirstChild(FindOrAddChild(node, u"DtmDocuments"), entry);
     m_isModified = true;

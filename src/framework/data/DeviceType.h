@@ -30,7 +30,7 @@ struct DtmDocumentLink
     DtmDocumentKind kind = DtmDocumentKind::File;
     Text label;
     Text location;
-    Text parameters; // The command-line arguments of a program.
+    Text programArguments; // The command-line arguments of a program.
 };
 
 class CDeviceType final : public IPersistence
@@ -119,6 +119,6 @@ private:
     Text GetDTMTag() const;
 
     XmlNode m_node;
-    const IDTMStatus* m_status = nullptr;
+    const IDTMStatus* m_dtmStatus = nullptr;
     ModifiedFlag m_isModified = true;
 };

@@ -7,12 +7,12 @@
 void CMasterSlaveBusInfo::Parse(std::u16string_view xml)
 try {
     m_busAddress.clear();
-    m_masterConfiguration.clear();
+    m_busMasterConfiguration.clear();
     m_accessRights = {};
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
     if (CXMLUtilities::HasNode(document, u"//BusInformation")) {
         m_busAddress = ParseAddress(document, u"//BusInformation/MasterSlaveBus/@busAddress");
-        m_masterConfiguration =
+        m_busMasterConfiguration =
             CXMLUtilities::GetNodeValue(document, u"//BusInformation/MasterSlaveBus/@busMasterConfigurationPart", true);
         m_accessRights = ParseAccessRights(document.SelectOne(u"//BusInformation/MasterSlaveBus"));
     }
@@ -24,14 +24,15 @@ try {
 Text CMasterSlaveBusInfo::BuildXML() const
 {
     return CBusInformation::BuildXML(u"<MasterSlaveBus busAddress='" + EscapeXml(m_busAddress) +
-                                         u"' busMasterConfigurationPart='" + EscapeXml(m_masterConfiguration) + u"' ",
+                                         u"' busMasterConfigurationPart='" + EscapeXml(m_busMasterConfiguration) +
+                                         u"' ",
                                      m_accessRights);
 }
 
 bool CMasterSlaveBusInfo::IsEqual(const CBusInformation& other) const
 try {
     const auto& bus = dynamic_cast<const CMasterSlaveBusInfo&>(other);
-    return m_busAddress == bus.m_busAddress && m_masterConfiguration == bus.m_masterConfiguration;
+    return m_busAddress == bus.m_busAddress && m_busMasterConfiguration == bus.m_busMasterConfiguration;
 } catch (...) {
     LogException({});
     return false;

@@ -13,6 +13,6 @@ public:
 
 private:
     Text m_busAddress;
-    Text m_masterConfiguration;
+    Text m_busMasterConfiguration;
     AccessRights m_accessRights;
 };

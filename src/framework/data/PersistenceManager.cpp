@@ -43,7 +43,7 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
 }
 
 // Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, which is unlocked during the call.
-// m_lockCount cannot change in the meantime, because all other threads wait in WaitForLockRequest.
+// m_lockCount cannot change in the meantime, because all other threads wait in WaitForOtherLockRequests.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -53,13 +53,13 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     const bool isAccepted = (m_dependencies->container.*lockOrUnlock)();
     lock.lock();
     m_lockRequest = nullptr;
-    request->hasReturned.Set();
+    request->finished.Set();
     return isAccepted;
 }
 
 // Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause
 // a deadlock: the frame may need this thread before it can respond to the other thread.
-bool CPersistenceManager::WaitForLockRequest(std::unique_lock<std::mutex>& lock) const
+bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
     // Limit the wait, because the check below does not detect every deadlock: the frame may be waiting for this thread
     // indirectly, through a third thread.
@@ -68,7 +68,7 @@ bool CPersistenceManager::WaitForLockRequest(std::unique_lock<std::mutex>& lock)
         const std::shared_ptr<Apartment>& caller = request->apartment;
         if (request->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForThisThread())) return false;
         lock.unlock();
-        const bool hasReturned = WaitForObjectPumpingMessages(request->hasReturned, c_maximumWait);
+        const bool hasReturned = WaitForObjectPumpingMessages(request->finished, c_maximumWait);
         lock.lock();
         if (!hasReturned) return false;
     }
@@ -78,7 +78,7 @@ bool CPersistenceManager::WaitForLockRequest(std::unique_lock<std::mutex>& lock)
 bool CPersistenceManager::LockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForLockRequest(lock) || !m_dependencies || m_isExternallyLocked) return false;
+    if (!WaitForOtherLockRequests(lock) || !m_dependencies || m_isExternallyLocked) return false;
     if (m_lockCount == 0 && !SendLockRequest(lock, &IContainerServices::LockDataSet)) return false;
     ++m_lockCount;
     return true;
@@ -87,13 +87,13 @@ bool CPersistenceManager::LockDataSet()
 bool CPersistenceManager::UnlockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForLockRequest(lock) || !m_dependencies || m_isExternallyLocked || m_lockCount == 0) return false;
+    if (!WaitForOtherLockRequests(lock) || !m_dependencies || m_isExternallyLocked || m_lockCount == 0) return false;
     if (m_lockCount == 1) {
         lock.unlock();
         SaveRequest();
         lock.lock();
         // Check again, because m_lockCount may have changed while the mutex was unlocked.
-        if (!WaitForLockRequest(lock) || m_lockCount == 0) return false;
+        if (!WaitForOtherLockRequests(lock) || m_lockCount == 0) return false;
     }
     if (m_lockCount == 1 && !SendLockRequest(lock, &IContainerServices::UnlockDataSet)) return false;
     --m_lockCount;
@@ -134,7 +134,7 @@ void CPersistenceManager::SaveRequest()
     if (isLockedHere) UnlockDataSet(); // Calls SaveRequest again, in case the data set is still modified.
 }
 
-void CPersistenceManager::NotifyStatusChanged(DTMStatusItem item) const
+void CPersistenceManager::NotifyStatusChanged(DTMStatusEvent item) const
 try {
     m_dependencies->callback.Callback_StatusChanged(item);
 } catch (...) {
@@ -145,7 +145,7 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
 {
     constexpr auto here = u"CPersistenceManager::WriteToStream";
     const Dependencies& dependencies = GetDependencies(here);
-    NotifyStatusChanged(DTMStatusItem::Saving);
+    NotifyStatusChanged(DTMStatusEvent::Saving);
     try {
         // Reset the flags before writing. Otherwise, a change that another thread makes while the data set is being
         // written would count as saved, and be lost.
@@ -154,10 +154,10 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
         if (clearDirty) dependencies.notification.SignalParameterChanged();
     } catch (...) {
         if (clearDirty) SetModified();
-        NotifyStatusChanged(DTMStatusItem::Saved);
+        NotifyStatusChanged(DTMStatusEvent::Saved);
         RethrowException(here);
     }
-    NotifyStatusChanged(DTMStatusItem::Saved);
+    NotifyStatusChanged(DTMStatusEvent::Saved);
 }
 
 void CPersistenceManager::WriteDataSet(IStream* target) const
@@ -193,10 +193,10 @@ void CPersistenceManager::Load(IStream* source)
     try {
         ReadDataSet(stream);
     } catch (...) {
-        NotifyStatusChanged(DTMStatusItem::Loaded);
+        NotifyStatusChanged(DTMStatusEvent::Loaded);
         RethrowException(here);
     }
-    NotifyStatusChanged(DTMStatusItem::Loaded);
+    NotifyStatusChanged(DTMStatusEvent::Loaded);
 }
 
 void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
@@ -205,8 +205,8 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     header.Read(stream);
     CDeviceType deviceType;
     deviceType.ReadFromXML(stream.ReadString());
-    const bool isFirstLoad = AdoptDeviceType(deviceType);
-    NotifyStatusChanged(DTMStatusItem::Loading);
+    const bool isFirstLoad = AdoptDeviceTypeIfMissing(deviceType);
+    NotifyStatusChanged(DTMStatusEvent::Loading);
 
     const std::uint32_t version = header.GetVersion();
     if (version >= 2) m_dependencies->status.SetDataSetState(static_cast<FdtDataSetState>(stream.ReadDWORD()));
@@ -223,7 +223,7 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
 
 // If the DTM has no device type yet, initializes the DTM with `deviceType` and returns true. Otherwise, keeps the
 // current device type and returns false. Throws CBaseException if the DTM does not support `deviceType`.
-bool CPersistenceManager::AdoptDeviceType(const CDeviceType& deviceType)
+bool CPersistenceManager::AdoptDeviceTypeIfMissing(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";
     if (!m_dependencies->callback.Callback_IsDeviceTypeSupported(deviceType))

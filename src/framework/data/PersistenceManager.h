@@ -24,7 +24,7 @@ class IDTMBaseCallback;
 class IDTMNotification;
 class IDTMStatus;
 class SourceLocation;
-enum class DTMStatusItem : std::int32_t;
+enum class DTMStatusEvent : std::int32_t;
 
 class CPersistenceManager
 {
@@ -82,9 +82,9 @@ private:
 
     void WriteDataSet(IStream* target) const;
     void ReadDataSet(CStreamWrapper& stream);
-    bool AdoptDeviceType(const CDeviceType& deviceType);
+    bool AdoptDeviceTypeIfMissing(const CDeviceType& deviceType);
     void ResetModified();
-    void NotifyStatusChanged(DTMStatusItem item) const;
+    void NotifyStatusChanged(DTMStatusEvent item) const;
 
     // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call,
     // because the object stores the current thread's id and apartment.
@@ -92,10 +92,10 @@ private:
     {
         const std::thread::id thread = std::this_thread::get_id();
         const std::shared_ptr<Apartment> apartment = Apartment::Current();
-        Event hasReturned{Event::Reset::Manual};
+        Event finished{Event::Reset::Manual};
     };
     bool SendLockRequest(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*lockOrUnlock)());
-    bool WaitForLockRequest(std::unique_lock<std::mutex>& lock) const;
+    bool WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const;
 
     std::optional<Dependencies> m_dependencies;
     std::vector<IPersistence*> m_persistentObjects;

@@ -8,7 +8,7 @@
 
 ComPtr<IUnknown> CDTMProxy::LoadDTM()
 {
-    if (!m_dtm) m_dtm = m_container.GetDTMForSystemTag(m_systemTag);
+    if (!m_dtm) m_dtm = m_frameServices.GetDTMForSystemTag(m_systemTag);
     if (!m_dtm) throw CBaseException(u"CDTMProxy::LoadDTM", BaseErrorCode::NotInTopology);
     return m_dtm;
 }
@@ -16,7 +16,7 @@ ComPtr<IUnknown> CDTMProxy::LoadDTM()
 void CDTMProxy::ReleaseDTM()
 {
     if (!m_dtm) return;
-    m_container.ReleaseDTMForSystemTag(m_systemTag);
+    m_frameServices.ReleaseDTMForSystemTag(m_systemTag);
     m_dtm = nullptr;
 }
 

@@ -15,7 +15,7 @@ class CDTMProxy
 {
 public:
     CDTMProxy(IContainerServices& frameServices, std::u16string_view systemTag)
-        : m_container(frameServices),
+        : m_frameServices(frameServices),
           m_systemTag(systemTag)
     {
     }
@@ -41,7 +41,7 @@ public:
 private:
     ComPtr<IDtmParameter> LoadParameterInterface(const SourceLocation& here);
 
-    IContainerServices& m_container;
+    IContainerServices& m_frameServices;
     const Text m_systemTag;
     ComPtr<IUnknown> m_dtm;
 };

@@ -9,15 +9,15 @@ void FrameEventQueue::Open(IUnknown& dtm)
 {
     m_dtm = &dtm;
     const std::scoped_lock lock(m_mutex);
-    m_receiver = std::make_unique<MessageReceiver>();
-    m_thread = std::this_thread::get_id();
+    m_messageReceiver = std::make_unique<MessageReceiver>();
+    m_dtmThreadId = std::this_thread::get_id();
 }
 
 void FrameEventQueue::Close()
 {
     std::deque<FrameEvent> dropped;
     const std::scoped_lock lock(m_mutex);
-    m_receiver = nullptr;
+    m_messageReceiver = nullptr;
     dropped.swap(m_events);
 }
 
@@ -25,7 +25,7 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
 {
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_receiver && (m_thread != std::this_thread::get_id() || !m_events.empty())) {
+        if (m_messageReceiver && (m_dtmThreadId != std::this_thread::get_id() || !m_events.empty())) {
             if (m_events.size() >= c_maximumLength && canBeReplaced && m_events.back().canBeReplaced) {
                 m_events.back().send = std::move(sendEvent);
                 return;
@@ -33,7 +33,7 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
             m_events.push_back({std::move(sendEvent), canBeReplaced});
             // Post a separate message for each event. Otherwise, an event could overtake other calls that were posted
             // to the DTM's thread first.
-            m_receiver->Post([this] { SendNextEvent(); });
+            m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }
     }
@@ -67,5 +67,5 @@ void FrameEventQueue::SendNextEvent()
 
     const std::scoped_lock lock(m_mutex);
     for (; m_postponedMessageCount > 0; --m_postponedMessageCount)
-        if (m_receiver) m_receiver->Post([this] { SendNextEvent(); });
+        if (m_messageReceiver) m_messageReceiver->Post([this] { SendNextEvent(); });
 }

@@ -48,6 +48,6 @@ private:
     };
     std::mutex m_mutex; // Guards the members below. Not held while an event is sent.
     std::deque<FrameEvent> m_events;
-    std::unique_ptr<MessageReceiver> m_receiver; // Null while the queue is closed.
-    std::thread::id m_thread;                    // The DTM's thread.
+    std::unique_ptr<MessageReceiver> m_messageReceiver; // Null while the queue is closed.
+    std::thread::id m_dtmThreadId;                      // The DTM's thread.
 };

@@ -45,7 +45,7 @@ void FrameNotifier::CallDtmEvents(const SourceLocation& here, std::u16string_vie
                                   HRESULT (IDtmEvents::*event)(Parameters...),
                                   std::type_identity_t<Parameters>... arguments) const
 try {
-    const ComPtr<IDtmEvents> events = m_frame.GetDtmEvents();
+    const ComPtr<IDtmEvents> events = m_frameInterfaces.GetDtmEvents();
     const HRESULT result = events ? ((*events).*event)(arguments...) : S_OK;
     if (Failed(result)) LogFailure(here, failure, result);
 } catch (...) {
@@ -61,7 +61,7 @@ void FrameNotifier::SignalParameterChanged()
 bool FrameNotifier::SignalSaveRequest()
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalSaveRequest";
-    const ComPtr<IFdtContainer> container = m_frame.GetContainer();
+    const ComPtr<IFdtContainer> container = m_frameInterfaces.GetContainer();
     if (!container) return false;
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = container->SaveRequest(GetSystemTag().Get(), &isAccepted);
@@ -117,11 +117,11 @@ try {
     const Bstr referenceText(scanReference);
     if (IsTopologyScan(response))
         CallDtmEvents(here, c_failure, &IDtmEvents::OnScanResponse, referenceText.Get(), Bstr(response).Get());
-    else if (const ComPtr<IScanIdentificationEvents> events = m_frame.GetScanIdentEvents()) {
+    else if (const ComPtr<IScanIdentificationEvents> events = m_frameInterfaces.GetScanIdentEvents()) {
         const HRESULT result = events->OnScanResponse(referenceText.Get(), Bstr(response).Get());
         if (Failed(result)) LogFailure(here, c_failure, result);
     } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
-        if (const ComPtr<IDtmEvents> dtmEvents = m_frame.GetDtmEvents())
+        if (const ComPtr<IDtmEvents> dtmEvents = m_frameInterfaces.GetDtmEvents())
             dtmEvents->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
     }
 } catch (...) {
@@ -130,8 +130,8 @@ try {
 
 void FrameNotifier::SignalError(std::u16string_view message)
 {
-    if (!m_frame.GetContainer()) {
-        const std::scoped_lock lock(m_mutex);
+    if (!m_frameInterfaces.GetContainer()) {
+        const std::scoped_lock lock(m_earlyErrorsMutex);
         m_earlyErrors.emplace_back(message);
         return;
     }
@@ -145,7 +145,7 @@ void FrameNotifier::SignalEarlyErrors()
 {
     std::vector<Text> errors;
     {
-        const std::scoped_lock lock(m_mutex);
+        const std::scoped_lock lock(m_earlyErrorsMutex);
         errors.swap(m_earlyErrors);
     }
     for (const Text& error : errors)
@@ -215,7 +215,7 @@ try {
 
 bool FrameNotifier::SignalAuditTrailTransaction(bool start)
 try {
-    const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents();
+    const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frameInterfaces.GetAuditTrailEvents();
     if (!auditTrail) return false;
     const auto event = start ? &IDtmAuditTrailEvents::OnStartTransaction : &IDtmAuditTrailEvents::OnEndTransaction;
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -232,7 +232,7 @@ try {
 void FrameNotifier::SignalAuditTrailEvent(std::u16string_view eventDocument)
 try {
     GetXMLLoader().Validate(u"CDTMBaseImpl::SignalAuditTrailEvent", eventDocument, true);
-    if (const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents())
+    if (const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frameInterfaces.GetAuditTrailEvents())
         auditTrail->OnAuditTrailEvent(GetSystemTag().Get(), Bstr(eventDocument).Get());
 } catch (...) {
     LogException(m_status.GetTag());
@@ -243,7 +243,7 @@ try {
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {
-    const ComPtr<IExplorerEvents> explorer = m_frame.GetContainer().As<IExplorerEvents>();
+    const ComPtr<IExplorerEvents> explorer = m_frameInterfaces.GetContainer().As<IExplorerEvents>();
     if (!explorer) return;
     ((*explorer).*event)(Bstr(first).Get(), Bstr(second).Get());
     m_userInterfaces.NotifyControl(u"Hallvik.ExplorerView", DtmNotification::ExplorerEvent, second);

@@ -23,7 +23,7 @@ class FrameNotifier final : public IDTMNotification
 public:
     FrameNotifier(const FrameInterfaces& frameInterfaces, IDTMStatus& status, IUIManager& userInterfaces,
                   CFunctionManager& functions)
-        : m_frame(frameInterfaces),
+        : m_frameInterfaces(frameInterfaces),
           m_status(status),
           m_userInterfaces(userInterfaces),
           m_functions(functions)
@@ -36,8 +36,8 @@ public:
 
     // These functions open and close the event queue. While it is open, other threads do not have to wait for the frame
     // when they signal errors, progress, results or print requests. Both functions must be called on the DTM's thread.
-    void Open(IUnknown& dtm) { m_eventQueue.Open(dtm); }
-    void Close() { m_eventQueue.Close(); }
+    void OpenEventQueue(IUnknown& dtm) { m_eventQueue.Open(dtm); }
+    void CloseEventQueue() { m_eventQueue.Close(); }
 
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_eventQueue.WaitUntilFrameNotified(timeout); }
 
@@ -73,12 +73,12 @@ private:
     Bstr GetSystemTag() const;
     void LogFailure(const SourceLocation& here, std::u16string_view failure, HRESULT result) const;
 
-    const FrameInterfaces& m_frame;
+    const FrameInterfaces& m_frameInterfaces;
     IDTMStatus& m_status;
     IUIManager& m_userInterfaces;
     CFunctionManager& m_functions;
     FrameEventQueue m_eventQueue;
 
-    std::mutex m_mutex; // Guards m_earlyErrors.
+    std::mutex m_earlyErrorsMutex; // Guards m_earlyErrors.
     std::vector<Text> m_earlyErrors;
 };

@@ -37,7 +37,7 @@ CBaseException CreateFrameCallException(const SourceLocation& here, std::u16stri
 
 std::int32_t FrameServices::GetUnreleasedDTMCount() { return g_unreleasedDTMCount; }
 
-ComPtr<IFdtContainer> FrameServices::GetContainer() const { return m_frame.GetContainer(); }
+ComPtr<IFdtContainer> FrameServices::GetContainer() const { return m_frameInterfaces.GetContainer(); }
 
 void FrameServices::LogWarning(const SourceLocation& here, std::u16string_view message,
                                std::u16string_view detail) const

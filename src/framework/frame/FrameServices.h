@@ -16,7 +16,7 @@ class FrameServices final : public IContainerServices
 public:
     FrameServices(const FrameInterfaces& frameInterfaces, IDTMStatus& status, const DTMChannels& channels,
                   CMessageDecoupler& decoupler)
-        : m_frame(frameInterfaces),
+        : m_frameInterfaces(frameInterfaces),
           m_status(status),
           m_channels(channels),
           m_decoupler(decoupler)
@@ -51,7 +51,7 @@ private:
     Bstr GetChannelPath(std::u16string_view channelId) const;
     void LogWarning(const SourceLocation& here, std::u16string_view message, std::u16string_view detail = {}) const;
 
-    const FrameInterfaces& m_frame;
+    const FrameInterfaces& m_frameInterfaces;
     IDTMStatus& m_status;
     const DTMChannels& m_channels;
     CMessageDecoupler& m_decoupler;

@@ -17,8 +17,8 @@ bool CFunctionBase::IsEnabled(FdtOperationPhase phase) const
 
 std::optional<Text> CFunctionBase::GetLabel() const
 {
-    if (!m_label) return std::nullopt;
-    return GetLanguageSupport().FindText(*m_label).value_or(*m_label);
+    if (!m_labelKey) return std::nullopt;
+    return GetLanguageSupport().FindText(*m_labelKey).value_or(*m_labelKey);
 }
 
 bool CFunctionActiveX::IsEnabled(FdtOperationPhase phase) const

@@ -66,7 +66,7 @@ public:
     void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); }
 
     // Sets the language key of the label. If the key has no translation, it is used as the label itself.
-    void SetLabel(std::u16string_view labelKey) { m_label = Text(labelKey); }
+    void SetLabel(std::u16string_view labelKey) { m_labelKey = Text(labelKey); }
 
     std::int32_t GetId() const override { return m_id; }
     bool IsEnabled(FdtOperationPhase phase) const override;
@@ -79,7 +79,7 @@ private:
     const IDTMStatus* m_status = nullptr;
     FunctionOnlineMode m_onlineMode = FunctionOnlineMode::AnyState;
     std::vector<FdtOperationPhase> m_phases;
-    std::optional<Text> m_label;
+    std::optional<Text> m_labelKey;
 };
 
 // A function that opens a user interface. Disabled while this user interface is open.

@@ -53,7 +53,7 @@ void CFunctionManager::Initialize(IDTMStatus& status, IDTMNotification& notifica
                                   IDTMBaseCallback& callback)
 {
     m_status = &status;
-    m_notification = &notification;
+    m_frameNotifier = &notification;
     m_userInterfaces = &userInterfaces;
     m_callback = &callback;
     SetDocument(GetXMLLoader().LoadFromString(
@@ -65,13 +65,13 @@ void CFunctionManager::Initialize(IDTMStatus& status, IDTMNotification& notifica
 void CFunctionManager::SetDocument(const XmlDocument& document)
 {
     const std::scoped_lock lock(m_mutex);
-    m_document = document;
+    m_functionsDocument = document;
 }
 
 XmlDocument CFunctionManager::GetDocument() const
 {
     const std::scoped_lock lock(m_mutex);
-    return m_document;
+    return m_functionsDocument;
 }
 
 void CFunctionManager::LoadTemplate(std::u16string_view functionsDocument)
@@ -95,7 +95,7 @@ try {
 void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& format, std::int32_t id, bool isPrintable,
                                              FdtApplicationId applicationId)
 {
-    const XmlNode node = XmlNode::CreateElement(format.name, c_functionsSchema);
+    const XmlNode node = XmlNode::CreateElement(format.elementName, c_functionsSchema);
     node.SetAttribute(u"fdt:name", IdToText(id));
     node.SetAttribute(u"help", u"");
     node.SetAttribute(format.printableAttribute, CConversions::bool_to_string(isPrintable));
@@ -114,11 +114,11 @@ void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& format
             .SetAttribute(u"applicationId", ApplicationIdToText(applicationId));
 
     const std::scoped_lock lock(m_mutex);
-    m_document.SelectOne(u"//Functions").Append(node);
+    m_functionsDocument.SelectOne(u"//Functions").Append(node);
 }
 
-IFunction& CFunctionManager::Register(std::unique_ptr<CFunctionBase> function, std::u16string_view labelKey,
-                                      FunctionOnlineMode mode)
+IFunction& CFunctionManager::ConfigureAndRegister(std::unique_ptr<CFunctionBase> function, std::u16string_view labelKey,
+                                                  FunctionOnlineMode mode)
 {
     CFunctionBase& registered = *function;
     registered.SetOnlineMode(mode);
@@ -130,7 +130,7 @@ IFunction& CFunctionManager::Register(std::unique_ptr<CFunctionBase> function, s
 IFunction& CFunctionManager::AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode,
                                          bool isPrintable)
 {
-    IFunction& function = Register(std::make_unique<CFunctionBase>(id), labelKey, mode);
+    IFunction& function = ConfigureAndRegister(std::make_unique<CFunctionBase>(id), labelKey, mode);
     AppendFunctionElement({u"Function", u"printable", true, false}, id, isPrintable, {});
     return function;
 }
@@ -138,7 +138,8 @@ IFunction& CFunctionManager::AddFunction(std::int32_t id, std::u16string_view la
 IFunction& CFunctionManager::AddActiveXFunction(std::int32_t id, std::u16string_view labelKey,
                                                 std::u16string_view progId, FunctionOnlineMode mode, bool isPrintable)
 {
-    IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), labelKey, mode);
+    IFunction& function =
+        ConfigureAndRegister(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), labelKey, mode);
     AppendFunctionElement({u"Function", u"printable", true, true}, id, isPrintable, {});
     return function;
 }
@@ -146,7 +147,8 @@ IFunction& CFunctionManager::AddActiveXFunction(std::int32_t id, std::u16string_
 IFunction& CFunctionManager::AddStandardFunction(std::int32_t id, FdtApplicationId applicationId,
                                                  std::u16string_view progId, FunctionOnlineMode mode, bool isPrintable)
 {
-    IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), {}, mode);
+    IFunction& function =
+        ConfigureAndRegister(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), {}, mode);
     AppendFunctionElement({u"StandardFunction", u"printableStandardFunction", false, true}, id, isPrintable,
                           applicationId);
     return function;
@@ -172,7 +174,7 @@ void CFunctionManager::UpdateStatus(FdtOperationPhase phase)
 {
     const std::scoped_lock lock(m_mutex);
     for (const auto& [id, function] : m_functions) {
-        for (const XmlNode& element : m_document.Select(u"//*[@functionId={}]", {IdToText(id)})) {
+        for (const XmlNode& element : m_functionsDocument.Select(u"//*[@functionId={}]", {IdToText(id)})) {
             const auto set = [&](std::u16string_view path, bool value) {
                 CXMLUtilities::SetNodeValue(element, path, CConversions::bool_to_string(value));
             };
@@ -195,7 +197,7 @@ try {
     Text xml;
     {
         const std::scoped_lock lock(m_mutex);
-        xml = m_document.ToXml();
+        xml = m_functionsDocument.ToXml();
     }
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
     m_callback->Callback_UpdateFunctionsDocument(document, phase);
@@ -211,7 +213,7 @@ void CFunctionManager::CheckFunctionAvailable(std::int32_t id, bool forPrint) co
     bool isAvailable = false;
     try {
         const std::scoped_lock lock(m_mutex);
-        const XmlNode element = m_document.SelectOne(u"//*[@functionId={}]", {IdToText(id)});
+        const XmlNode element = m_functionsDocument.SelectOne(u"//*[@functionId={}]", {IdToText(id)});
         const auto isSet = [&](std::u16string_view path) { return CXMLUtilities::GetNodeValue(element, path) == u"1"; };
         if (element && forPrint)
             isAvailable = isSet(u"./@printable") || isSet(u"./@printableStandardFunction");
@@ -247,7 +249,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     IFunction* function = FindFunction(id);
     if (dynamic_cast<IFunctionActiveXInfo*>(function))
         throw CBaseException(here, BaseErrorCode::FunctionNotFound, IdToText(id) + u" (is user interface!)");
-    if (auto* command = dynamic_cast<IFunctionCommand*>(function)) return command->Execute(invokeId, m_notification);
+    if (auto* command = dynamic_cast<IFunctionCommand*>(function)) return command->Execute(invokeId, m_frameNotifier);
 
     bool hasSucceeded = false;
     bool isHandled = false;
@@ -258,7 +260,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
         error = GetCaughtException(here);
     }
     // Notify the frame even if the function failed.
-    if (!isHandled) m_notification->SignalFunctionFinished(invokeId, hasSucceeded);
+    if (!isHandled) m_frameNotifier->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }
 

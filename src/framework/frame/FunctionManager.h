@@ -65,26 +65,27 @@ private:
     // Describes the element of a function in the functions document.
     struct FunctionElementFormat
     {
-        std::u16string_view name;
+        std::u16string_view elementName;
         std::u16string_view printableAttribute; // The attribute that stores `isPrintable`.
         bool hasLabel;
         bool hasUserInterface;
     };
     void AppendFunctionElement(const FunctionElementFormat& format, std::int32_t id, bool isPrintable,
                                FdtApplicationId applicationId);
-    IFunction& Register(std::unique_ptr<CFunctionBase> function, std::u16string_view labelKey, FunctionOnlineMode mode);
+    IFunction& ConfigureAndRegister(std::unique_ptr<CFunctionBase> function, std::u16string_view labelKey,
+                                    FunctionOnlineMode mode);
     IFunction* FindFunction(std::int32_t id) const;
     void SetDocument(const XmlDocument& document);
     void UpdateStatus(FdtOperationPhase phase);
 
     IDTMStatus* m_status = nullptr;
-    IDTMNotification* m_notification = nullptr;
+    IDTMNotification* m_frameNotifier = nullptr;
     CUIManager* m_userInterfaces = nullptr;
     IDTMBaseCallback* m_callback = nullptr;
 
     // Guards the members below. To prevent deadlocks, do not lock this mutex while you hold the mutex of CUIManager.
     // The reverse order is allowed.
     mutable std::mutex m_mutex;
-    XmlDocument m_document;
+    XmlDocument m_functionsDocument;
     std::map<std::int32_t, std::unique_ptr<IFunction>> m_functions;
 };

@@ -10,14 +10,14 @@ bool CLinkedDTM::Initialize(std::u16string_view systemTag, std::unique_ptr<CBusI
 {
     m_systemTag = systemTag;
     m_busInformation = std::move(busInformation);
-    m_container = &frameServices;
-    return Load();
+    m_frameServices = &frameServices;
+    return ReadDtmData();
 }
 
-bool CLinkedDTM::Load()
+bool CLinkedDTM::ReadDtmData()
 try {
     CDTMParameterDocument document;
-    CDTMProxy(*m_container, m_systemTag).GetParameterDocument(document);
+    CDTMProxy(*m_frameServices, m_systemTag).GetParameterDocument(document);
     m_deviceTag = CXMLUtilities::GetNodeValue(document.GetDocument(), u"//DtmDevice/@fdt:tag");
     m_deviceTypeName =
         CXMLUtilities::GetNodeValue(document.GetDocument(), u"//fdt:DtmDeviceType/fdt:VersionInformation/@name");
@@ -32,6 +32,6 @@ void CLinkedDTM::SetBusInformation(std::u16string_view xml)
 {
     const std::unique_ptr<CBusInformation> wanted = m_busInformation->Clone();
     wanted->Parse(xml);
-    CDTMProxy(*m_container, m_systemTag).SetBusInformation(*wanted);
-    Load();
+    CDTMProxy(*m_frameServices, m_systemTag).SetBusInformation(*wanted);
+    ReadDtmData();
 }

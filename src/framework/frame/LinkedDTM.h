@@ -21,9 +21,9 @@ public:
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }
 
 private:
-    bool Load();
+    bool ReadDtmData();
 
-    IContainerServices* m_container = nullptr;
+    IContainerServices* m_frameServices = nullptr;
     Text m_systemTag;
     std::unique_ptr<CBusInformation> m_busInformation;
     Text m_deviceTag;

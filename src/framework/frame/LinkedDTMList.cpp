@@ -24,15 +24,15 @@ void CLinkedDTMList::Refresh(std::u16string_view parentSystemTag, std::u16string
                              std::u16string_view protocolId)
 {
     constexpr auto here = u"CLinkedDTMList::Refresh";
-    if (!m_container) throw CBaseException(here, BaseErrorCode::NotInitialized);
+    if (!m_frameServices) throw CBaseException(here, BaseErrorCode::NotInitialized);
     Clear();
 
     std::vector<Text> systemTags;
-    m_container->GetLinkedDTMs(parentSystemTag, channelPath, systemTags);
+    m_frameServices->GetLinkedDTMs(parentSystemTag, channelPath, systemTags);
     for (const Text& tag : systemTags) {
         std::unique_ptr<CBusInformation> busInformation = CreateBusInformation(protocolId);
         if (!busInformation) throw CBaseException(here, BaseErrorCode::ProtocolNotSupported, protocolId);
         auto entry = std::make_unique<CLinkedDTM>();
-        if (entry->Initialize(tag, std::move(busInformation), *m_container)) m_entries.push_back(std::move(entry));
+        if (entry->Initialize(tag, std::move(busInformation), *m_frameServices)) m_entries.push_back(std::move(entry));
     }
 }

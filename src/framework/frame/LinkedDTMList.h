@@ -8,7 +8,7 @@
 class CLinkedDTMList
 {
 public:
-    void SetContainerServices(IContainerServices& frameServices) { m_container = &frameServices; }
+    void SetContainerServices(IContainerServices& frameServices) { m_frameServices = &frameServices; }
 
     std::size_t GetCount() const { return m_entries.size(); }
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
@@ -19,7 +19,7 @@ public:
     void Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:
-    IContainerServices* m_container = nullptr;
+    IContainerServices* m_frameServices = nullptr;
     std::vector<std::unique_ptr<CLinkedDTM>> m_entries;
 };
 

@@ -26,9 +26,9 @@ public:
     bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) override
     {
         const std::scoped_lock lock(m_mutex);
-        m_notification = &notification;
-        m_onCompleted = std::move(onTimeElapsed);
-        m_show = showProgress;
+        m_frameNotifier = &notification;
+        m_onTimeElapsed = std::move(onTimeElapsed);
+        m_showProgress = showProgress;
         if (m_state != State::NotInitialized) return true;
         m_terminate.Clear();
         try {
@@ -64,7 +64,7 @@ public:
                                  u"dwPercentStep=" + NumberToText(percentStep));
         }
         if (m_state != State::Idle) return false;
-        m_currentRun = {.title = Text(title), .interval = reportInterval, .percentStep = percentStep};
+        m_currentRun = {.title = Text(title), .reportInterval = reportInterval, .percentStep = percentStep};
         StartRun(State::SteppedRun);
         return true;
     }
@@ -74,8 +74,8 @@ public:
         const std::scoped_lock lock(m_mutex);
         // Store these values even if another run is in progress, so that callers can change the title of that run.
         m_currentRun.title = title;
-        m_currentRun.interval = reportInterval;
-        m_currentRun.total = expectedDuration;
+        m_currentRun.reportInterval = reportInterval;
+        m_currentRun.expectedDuration = expectedDuration;
         CheckInitialized();
         if (m_state != State::Idle || expectedDuration == c_endless) return false;
         StartRun(State::TimedRun);
@@ -103,8 +103,8 @@ private:
     struct Run
     {
         Text title;
-        milliseconds interval{};
-        milliseconds total{};
+        milliseconds reportInterval{};
+        milliseconds expectedDuration{};
         int percentStep = 0;
     };
 
@@ -132,7 +132,7 @@ private:
 
     void ReportProgress(int percent, bool showProgress)
     {
-        m_notification->SignalProgress(GetRun().title, static_cast<std::int16_t>(percent), showProgress);
+        m_frameNotifier->SignalProgress(GetRun().title, static_cast<std::int16_t>(percent), showProgress);
     }
 
     void RunTickerThread()
@@ -141,7 +141,7 @@ private:
         Event* const events[] = {&m_terminate, &m_start};
         while (WaitForAny(events) == 1) {
             try {
-                ReportProgress(0, m_show);
+                ReportProgress(0, m_showProgress);
                 if (GetState() == State::SteppedRun)
                     PerformSteppedRun();
                 else
@@ -161,9 +161,9 @@ private:
         for (;;) {
             for (int percent = 0; percent < 100;) {
                 const Run run = GetRun();
-                if (Clock::WaitForStop(run.interval, m_stop)) return;
+                if (Clock::WaitForStop(run.reportInterval, m_stop)) return;
                 percent = std::min(percent + run.percentStep, 100);
-                ReportProgress(percent, m_show);
+                ReportProgress(percent, m_showProgress);
             }
         }
     }
@@ -174,21 +174,22 @@ private:
         milliseconds elapsed{};
         for (;;) {
             const Run run = GetRun();
-            if (Clock::WaitForStop(std::min(run.interval, run.total - elapsed), m_stop)) return;
+            if (Clock::WaitForStop(std::min(run.reportInterval, run.expectedDuration - elapsed), m_stop)) return;
             elapsed = Clock::GetMonotonicTime() - start;
-            if (elapsed >= run.total) break;
-            ReportProgress(static_cast<int>((100 * elapsed + run.total / 2) / run.total), m_show);
+            if (elapsed >= run.expectedDuration) break;
+            ReportProgress(static_cast<int>((100 * elapsed + run.expectedDuration / 2) / run.expectedDuration),
+                           m_showProgress);
         }
-        if (m_onCompleted) m_onCompleted();
+        if (m_onTimeElapsed) m_onTimeElapsed();
     }
 
     mutable std::mutex m_mutex; // Guards m_state and m_currentRun. Not held while progress is reported.
     State m_state = State::NotInitialized;
     Run m_currentRun;
 
-    IDTMNotification* m_notification = nullptr;
-    std::function<void()> m_onCompleted;
-    std::atomic<bool> m_show = true;
+    IDTMNotification* m_frameNotifier = nullptr;
+    std::function<void()> m_onTimeElapsed;
+    std::atomic<bool> m_showProgress = true;
 
     Event m_start{Event::Reset::Automatic};
     Event m_stop{Event::Reset::Manual}; // Ends the current run, but not the thread.

@@ -10,28 +10,31 @@ static XmlNode FindOrAppend(XmlNode parent, std::u16string_view path, std::u16st
 
 CUILayoutBuilder::CUILayoutBuilder(XmlDocument document)
     : m_document(std::move(document)),
-      m_layout(FindOrAppend(m_document, u"//UILayoutDescription", u"UILayoutDescription"))
+      m_layoutDescription(FindOrAppend(m_document, u"//UILayoutDescription", u"UILayoutDescription"))
 {
 }
 
 XmlNode CUILayoutBuilder::AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                                          std::uint32_t helpContext)
 {
-    if (!m_area) m_area = FindOrAppend(m_layout, u"//ApplicationArea", u"ApplicationArea");
-    m_view = m_area.Append(XmlNode::CreateElement(u"GenericView"));
-    m_view.SetAttribute(u"layoutManager", layout == UILayoutManager::Dummy ? u"DummyLayout" : u"SingleColumnLayout");
-    if (autoSizeLabels) m_view.SetAttribute(u"autoSizeLables", u"1"); // The user interfaces expect this misspelling.
-    if (helpContext != 0) m_view.SetAttribute(u"helpContextId", NumberToText(helpContext));
-    m_view.SetAttribute(u"viewId", NumberToText(viewId));
-    return m_view;
+    if (!m_applicationArea)
+        m_applicationArea = FindOrAppend(m_layoutDescription, u"//ApplicationArea", u"ApplicationArea");
+    m_currentView = m_applicationArea.Append(XmlNode::CreateElement(u"GenericView"));
+    m_currentView.SetAttribute(u"layoutManager",
+                               layout == UILayoutManager::KeepPositions ? u"DummyLayout" : u"SingleColumnLayout");
+    if (autoSizeLabels)
+        m_currentView.SetAttribute(u"autoSizeLables", u"1"); // The user interfaces expect this misspelling.
+    if (helpContext != 0) m_currentView.SetAttribute(u"helpContextId", NumberToText(helpContext));
+    m_currentView.SetAttribute(u"viewId", NumberToText(viewId));
+    return m_currentView;
 }
 
 XmlNode CUILayoutBuilder::AddControl(std::u16string_view element, std::uint32_t controlId, std::u16string_view label)
 {
-    m_control = m_view.Append(XmlNode::CreateElement(element));
-    m_control.SetAttribute(u"controlId", NumberToText(controlId));
-    m_control.SetAttribute(u"label", label);
-    return m_control;
+    m_currentControl = m_currentView.Append(XmlNode::CreateElement(element));
+    m_currentControl.SetAttribute(u"controlId", NumberToText(controlId));
+    m_currentControl.SetAttribute(u"label", label);
+    return m_currentControl;
 }
 
 XmlNode CUILayoutBuilder::AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag,
@@ -65,16 +68,16 @@ XmlNode CUILayoutBuilder::AddCaptionControl(std::uint32_t controlId, std::u16str
 
 void CUILayoutBuilder::SetOverwriteSize(std::int32_t width, std::int32_t height)
 {
-    if (!m_control) return;
-    XmlNode size = m_control.Append(XmlNode::CreateElement(u"OverwriteSize"));
+    if (!m_currentControl) return;
+    XmlNode size = m_currentControl.Append(XmlNode::CreateElement(u"OverwriteSize"));
     if (width > 0) size.SetAttribute(u"controlWidth", NumberToText(width));
     if (height > 0) size.SetAttribute(u"controlHeight", NumberToText(height));
 }
 
 bool CUILayoutBuilder::SetGroupType(std::int32_t groupType)
 {
-    if (!m_control) return false;
-    m_control.SetAttribute(u"groupType", NumberToText(groupType));
+    if (!m_currentControl) return false;
+    m_currentControl.SetAttribute(u"groupType", NumberToText(groupType));
     return true;
 }
 
@@ -82,8 +85,7 @@ void CUILayoutBuilder::AddValidator(const XmlNode& control, UIValidatorType type
                                     std::u16string_view maximum)
 {
     XmlNode validator = FindOrAppend(control, u"./Validator", u"Validator");
-    validator.SetAttribute(u"type",
-                           type == UIValidatorType::NumericRangeDouble ? u"numericRange_double" : u"numericRange");
+    validator.SetAttribute(u"type", type == UIValidatorType::DoubleRange ? u"numericRange_double" : u"numericRange");
     validator.SetAttribute(u"min", minimum);
     validator.SetAttribute(u"max", maximum);
 }

@@ -14,13 +14,13 @@
 enum class UILayoutManager : std::int32_t
 {
     SingleColumn,
-    Dummy // Leaves the controls at their positions.
+    KeepPositions // Leaves the controls at their positions.
 };
 
 enum class UIValidatorType : std::int32_t
 {
-    NumericRange, // For integers.
-    NumericRangeDouble
+    IntegerRange, // For integers.
+    DoubleRange
 };
 
 class CUILayoutBuilder
@@ -50,8 +50,8 @@ public:
 
     Text GetXML() const { return m_document.ToXml(); }
 
-    void SetCurrentView(XmlNode view) { m_view = std::move(view); }
-    void SetCurrentControl(XmlNode control) { m_control = std::move(control); }
+    void SetCurrentView(XmlNode view) { m_currentView = std::move(view); }
+    void SetCurrentControl(XmlNode control) { m_currentControl = std::move(control); }
 
     // These functions add details to a control. Each call of AddChoiceCollection() adds one choice, and each call of
     // AddBitEnumeratorList() adds one bit.
@@ -66,8 +66,8 @@ private:
     XmlNode AddControl(std::u16string_view element, std::uint32_t controlId, std::u16string_view label);
 
     XmlDocument m_document;
-    XmlNode m_layout; // The <UILayoutDescription> element.
-    XmlNode m_area;   // The <ApplicationArea> element.
-    XmlNode m_view;
-    XmlNode m_control;
+    XmlNode m_layoutDescription; // The <UILayoutDescription> element.
+    XmlNode m_applicationArea;   // The <ApplicationArea> element.
+    XmlNode m_currentView;
+    XmlNode m_currentControl;
 };

@@ -29,8 +29,8 @@ void WaitBriefly(Condition condition)
 
 void CUIManager::Initialize(IContainerServices& frameServices, IDTMNotification& notification)
 {
-    m_container = &frameServices;
-    m_notification = &notification;
+    m_frameServices = &frameServices;
+    m_frameNotifier = &notification;
     m_notifications.Start([](std::unique_ptr<Notification>& each) { DeliverNotification(*each); });
 }
 
@@ -46,7 +46,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
         m_controls.push_back(std::move(entry));
         ++m_openControlCount;
     }
-    if (m_notification) m_notification->SignalFunctionChanged();
+    if (m_frameNotifier) m_frameNotifier->SignalFunctionChanged();
 }
 
 bool CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
@@ -62,11 +62,11 @@ bool CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
         isClosing = m_isClosing;
     }
     RemovePendingNotifications(removed.front().control.GetCookie());
-    if (!isClosing) m_notification->SignalFunctionChanged();
+    if (!isClosing) m_frameNotifier->SignalFunctionChanged();
 
     const Text closedId = removed.front().invokeId;
     removed.clear();
-    m_notification->SingalApplicationClosed(closedId);
+    m_frameNotifier->SingalApplicationClosed(closedId);
     GetLogger().Log(LogLevel::LibraryTrace, {}, u"CUIManager::DestroyControl", u"ActiveX is released");
     const std::scoped_lock lock(m_mutex);
     --m_openControlCount;
@@ -110,7 +110,7 @@ void CUIManager::QueueNotification(const RegisteredUserControl& control, std::in
 // Does nothing if the control has been closed or does not support notifications.
 void CUIManager::DeliverNotification(const Notification& notification)
 {
-    const auto control = InterfaceTable::Get<IDtmActiveXControl>(notification.control);
+    const auto control = InterfaceTable::Get<IDtmActiveXControl>(notification.controlCookie);
     if (const ComPtr<IUpdateUI> receiver = control.As<IUpdateUI>())
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
@@ -122,7 +122,7 @@ void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
     m_notifications.Pause();
     WaitBriefly([this] { return m_notifications.IsPaused(); });
     m_notifications.RemoveIf([&](const std::unique_ptr<Notification>& each) {
-        return controlCookie == 0 || each->control == controlCookie;
+        return controlCookie == 0 || each->controlCookie == controlCookie;
     });
     m_notifications.Resume();
 }
@@ -136,13 +136,13 @@ bool CUIManager::CloseRequest(std::u16string_view invokeId)
         IContainerServices& container;
         Text id;
     };
-    return m_container && m_closeRequests.Invoke(std::make_unique<Request>(*m_container, invokeId));
+    return m_frameServices && m_closeRequestThreads.Invoke(std::make_unique<Request>(*m_frameServices, invokeId));
 }
 
 bool CUIManager::OpenControl(std::int32_t functionId)
 {
-    return m_container &&
-           m_container->OpenActiveXRequest(Format(
+    return m_frameServices &&
+           m_frameServices->OpenActiveXRequest(Format(
                u"<FDT xmlns=\"x-schema:DTMFunctionCallSchema.xml\" xmlns:func=\"x-schema:DTMFunctionsSchema.xml\">"
                u"<FDTFunctionCall func:functionId=\"%d\"/></FDT>",
                functionId));
@@ -161,15 +161,15 @@ void CUIManager::CloseAll()
             invokeIds.push_back(control.invokeId);
     }
     for (const Text& id : invokeIds)
-        m_container->CloseActiveXRequest(id, false);
+        m_frameServices->CloseActiveXRequest(id, false);
     WaitBriefly([this] { return !HasOpenControls(); });
 }
 
-void CUIManager::Close()
+void CUIManager::BeginShutdown()
 {
     {
         const std::scoped_lock lock(m_mutex);
-        if (std::exchange(m_isClosing, true) || !m_container) return;
+        if (std::exchange(m_isClosing, true) || !m_frameServices) return;
     }
     RemovePendingNotifications(0);
     CloseAll();
@@ -177,7 +177,7 @@ void CUIManager::Close()
 
 void CUIManager::Terminate()
 {
-    Close();
+    BeginShutdown();
     m_notifications.Stop(true);
-    m_closeRequests.WaitForAll();
+    m_closeRequestThreads.WaitForAll();
 }

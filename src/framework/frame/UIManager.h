@@ -49,10 +49,10 @@ public:
 
     // Closes all controls and discards all further notifications. Does not wait for the threads of this class, because
     // one of them may be waiting for the frame while the frame waits for this function.
-    void Close();
+    void BeginShutdown();
 
-    // Calls Close() and waits for the threads of this class to end. Must be called before the objects that these
-    // threads use are destroyed.
+    // Calls BeginShutdown() and waits for the threads of this class to end. Must be called before the objects that
+    // these threads use are destroyed.
     void Terminate();
 
 private:
@@ -64,7 +64,7 @@ private:
     };
     struct Notification
     {
-        std::uint32_t control; // The control's cookie in InterfaceTable.
+        std::uint32_t controlCookie; // The control's cookie in InterfaceTable.
         std::int32_t code;
         Text text;
     };
@@ -74,10 +74,10 @@ private:
     void RemovePendingNotifications(std::uint32_t controlCookie); // 0 means all controls.
     void CloseAll();
 
-    IContainerServices* m_container = nullptr;
-    IDTMNotification* m_notification = nullptr;
+    IContainerServices* m_frameServices = nullptr;
+    IDTMNotification* m_frameNotifier = nullptr;
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
-    CInvokeDecoupler m_closeRequests;
+    CInvokeDecoupler m_closeRequestThreads;
 
     // Guards the members below. Not held while calling the frame or a control.
     mutable std::mutex m_mutex;

@@ -21,7 +21,7 @@ Text CUserDialog::RequestDialog(FdtMessageType type, std::u16string_view title, 
 
     const Text xml = message.ToXml();
     GetXMLLoader().Validate(u"CUserDialog::ShowDialog", xml, true);
-    return m_container.UserDialog(xml);
+    return m_frameServices.UserDialog(xml);
 }
 
 void CUserDialog::ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text)

@@ -8,7 +8,7 @@ class IContainerServices;
 class CUserDialog
 {
 public:
-    explicit CUserDialog(IContainerServices& frameServices) : m_container(frameServices) {}
+    explicit CUserDialog(IContainerServices& frameServices) : m_frameServices(frameServices) {}
 
     void ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text); // Throws CBaseException.
 
@@ -21,5 +21,5 @@ private:
     Text RequestDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
                        FdtMessageButtons buttons, FdtMessageButton defaultButton);
 
-    IContainerServices& m_container;
+    IContainerServices& m_frameServices;
 };

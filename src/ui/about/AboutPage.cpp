@@ -12,37 +12,37 @@
 
 AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     : QWidget(parent),
-      m_page(new QTextBrowser(this)),
+      m_browser(new QTextBrowser(this)),
       m_closeButton(new PushButton(this))
 {
     SetDefaultFontSize(*this);
-    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Allows scrolling, but no text selection.
-    m_page->setOpenLinks(false);
-    m_page->setContextMenuPolicy(Qt::PreventContextMenu);
-    m_page->setFrameShape(QFrame::NoFrame);
+    m_browser->setTextInteractionFlags(Qt::NoTextInteraction); // Allows scrolling, but no text selection.
+    m_browser->setOpenLinks(false);
+    m_browser->setContextMenuPolicy(Qt::PreventContextMenu);
+    m_browser->setFrameShape(QFrame::NoFrame);
     // Use a queued connection, because `onClose` may delete the button while the button is still handling the click.
     connect(m_closeButton, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
-    setFocusProxy(m_page);
+    setFocusProxy(m_browser);
 }
 
 void AboutPage::SetCloseText(const QString& text)
 {
     m_closeButton->setText(QString(text).replace('&', "&&"));
-    LayOut();
+    ArrangeWidgets();
 }
 
 void AboutPage::ShowFile(const QString& path)
 {
-    if (QFileInfo(path).isFile()) m_page->setSource(QUrl::fromLocalFile(path), QTextDocument::HtmlResource);
+    if (QFileInfo(path).isFile()) m_browser->setSource(QUrl::fromLocalFile(path), QTextDocument::HtmlResource);
 }
 
-void AboutPage::LayOut()
+void AboutPage::ArrangeWidgets()
 {
     constexpr int c_belowPage = 50;
     const QSize button =
         m_closeButton->sizeHint().expandedTo({HorizontalDialogUnitsToPixels(50), VerticalDialogUnitsToPixels(14)});
-    m_page->setGeometry(0, 0, width(), std::max(0, height() - c_belowPage));
+    m_browser->setGeometry(0, 0, width(), std::max(0, height() - c_belowPage));
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 

@@ -19,10 +19,10 @@ public:
 
 private:
     QSize sizeHint() const override { return {458, 341}; }
-    void resizeEvent(QResizeEvent*) override { LayOut(); }
+    void resizeEvent(QResizeEvent*) override { ArrangeWidgets(); }
     bool event(QEvent* event) override;
-    void LayOut();
+    void ArrangeWidgets();
 
-    QTextBrowser* const m_page;
+    QTextBrowser* const m_browser;
     QPushButton* const m_closeButton;
 };

@@ -37,12 +37,12 @@ void CAddressSettingEditModel::CreateUI()
 
     if (!GetDtm()) return; // The frame closed the window during one of the calls above.
     // Do this last, because the DTM may already start to fill the list during this call.
-    ThrowIfFailed(access->RegisterUI(m_control));
+    ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 
 void CAddressSettingEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (notificationCode != DtmNotification::DtmInfo) return;
+    if (notificationCode != DtmNotification::DtmInfoChanged) return;
     if (const std::optional<bool> areDialogsAllowed = ParseDtmInfo(notificationText).isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *areDialogsAllowed);
 }

@@ -11,7 +11,7 @@ class CAddressSettingEditModel final : public CEditModelBase
 public:
     // Must be called before Init. `control` is the COM object that owns this model. The DTM calls `control` to fill the
     // list.
-    void SetControl(IDispatch& control) { m_control = &control; }
+    void SetOwnerControl(IDispatch& control) { m_ownerControl = &control; }
 
     void CreateUI() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
@@ -33,5 +33,5 @@ private:
     bool OnActionEvent(CActionEvent& event) override;
     CAddressSettingView* GetListView() const; // Returns null if the list does not exist.
 
-    IDispatch* m_control = nullptr;
+    IDispatch* m_ownerControl = nullptr;
 };

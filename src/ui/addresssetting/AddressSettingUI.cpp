@@ -14,7 +14,7 @@ struct AddressSettingUI final
 {
     AddressSettingUI() : FdtActiveXControl(c_addressSettingControlProgId, c_addressSettingLayoutOptions, {638, 536})
     {
-        GetModel().SetControl(static_cast<IUpdateUI&>(*this));
+        GetModel().SetOwnerControl(static_cast<IUpdateUI&>(*this));
     }
 
     HRESULT ClearDtmList() override { return GetModel().ClearDtmList(); }

@@ -58,7 +58,7 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
 void CAddressSettingView::ClearList()
 {
     const DtmRow* row = GetSelectedRow();
-    m_lastSelectedIdentity = row ? row->identity : Text();
+    m_identityToReselect = row ? row->identity : Text();
     m_list->clear();
     m_list->FitColumnWidths();
 }
@@ -74,7 +74,7 @@ try {
     row->setText(DeviceType, ToQt(dtm.deviceType));
     row->setText(Manufacturer, ToQt(dtm.manufacturer));
     m_list->addTopLevelItem(row);
-    if (row->identity == m_lastSelectedIdentity) m_list->setCurrentItem(row);
+    if (row->identity == m_identityToReselect) m_list->setCurrentItem(row);
     m_list->FitColumnWidths();
     return true;
 } catch (...) {
@@ -101,7 +101,7 @@ void CAddressSettingView::SetUIController(CUIController* controller)
 
 void CAddressSettingView::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (notificationCode != DtmNotification::DtmInfo) return;
+    if (notificationCode != DtmNotification::DtmInfoChanged) return;
     const DtmInfo info = ParseDtmInfo(notificationText);
     m_isPortInUse = info.IsCommunicationSet().value_or(m_isPortInUse);
     m_areDialogsAllowed = info.isPrivateDialogEnabled.value_or(m_areDialogsAllowed);

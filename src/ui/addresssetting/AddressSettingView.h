@@ -43,7 +43,7 @@ private:
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
-    Text m_lastSelectedIdentity; // ClearList() stores the selected DTM here. AddDtmRow() selects it again.
+    Text m_identityToReselect; // ClearList() stores the selected DTM here. AddDtmRow() selects it again.
     bool m_areDialogsAllowed;
     bool m_isPortInUse = false; // Addresses cannot be changed while the port is in use.
 };

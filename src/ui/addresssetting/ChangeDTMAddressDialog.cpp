@@ -12,7 +12,7 @@
 
 CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideAddressRange)
     : m_texts(texts),
-      m_hasWideRange(hasWideAddressRange),
+      m_hasWideAddressRange(hasWideAddressRange),
       m_address(new QLineEdit(this)),
       m_error(CreatePlainTextLabel(this))
 {
@@ -54,13 +54,13 @@ int CChangeDTMAddressDialog::GetAddress() const { return m_address->text().toInt
 
 void CChangeDTMAddressDialog::accept()
 {
-    const int lowest = m_hasWideRange ? 0 : 1, highest = m_hasWideRange ? 63 : 31;
+    const int lowest = m_hasWideAddressRange ? 0 : 1, highest = m_hasWideAddressRange ? 63 : 31;
     bool isNumber = false;
     const int address = m_address->text().toInt(&isNumber);
     if (isNumber && address >= lowest && address <= highest) return QDialog::accept();
-    m_error->setText(ToQt(m_texts.GetText(!isNumber        ? u"CHANGE_ADDRESS_ERRORINFO_NUMERIC"
-                                          : m_hasWideRange ? u"CHANGE_ADDRESS_ERRORINFO_RANGE"
-                                                           : u"CHANGE_ADDRESS_ERRORINFO_RANGE_FOR_KX10")));
+    m_error->setText(ToQt(m_texts.GetText(!isNumber               ? u"CHANGE_ADDRESS_ERRORINFO_NUMERIC"
+                                          : m_hasWideAddressRange ? u"CHANGE_ADDRESS_ERRORINFO_RANGE"
+                                                                  : u"CHANGE_ADDRESS_ERRORINFO_RANGE_FOR_KX10")));
     m_address->selectAll();
     m_address->setFocus();
 }

@@ -18,7 +18,7 @@ private:
     void accept() override;
 
     const CTextProvider& m_texts;
-    const bool m_hasWideRange;
+    const bool m_hasWideAddressRange;
     QLineEdit* const m_address;
     QLabel* const m_error;
 };

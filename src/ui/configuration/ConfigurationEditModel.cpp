@@ -14,7 +14,7 @@ void CConfigurationEditModel::CreateUI()
     if (!GetDtmServices()) return;
     CUIController& controller = *GetUIController();
     CActionArea& actions = *controller.GetActionArea();
-    m_access = GetDtmServices().As<ITavrelAccess>();
+    m_dtmAccess = GetDtmServices().As<ITavrelAccess>();
     controller.HideToolbar(true);
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
                           u"<Entry label='Configuration' assignedApplicationViewId='1'/>"
@@ -30,20 +30,20 @@ void CConfigurationEditModel::CreateUI()
     ShowIdentification();
 
     VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
-    if (m_access) m_access->IsPrivateDialogEnabled(&areDialogsAllowed);
+    if (m_dtmAccess) m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed);
     actions.EnableButton(Help, areDialogsAllowed == VARIANT_TRUE);
     EnableSaveButtons(!IsCommunicationSet());
 }
 
 void CConfigurationEditModel::Shutdown()
 {
-    m_access = nullptr;
+    m_dtmAccess = nullptr;
     CEditModelBase::Shutdown();
 }
 
 void CConfigurationEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (notificationCode != DtmNotification::DtmInfo) return;
+    if (notificationCode != DtmNotification::DtmInfoChanged) return;
     const DtmInfo info = ParseDtmInfo(notificationText);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
@@ -67,7 +67,7 @@ bool CConfigurationEditModel::OnActionEvent(CActionEvent& event)
     constexpr std::u16string_view helpTopic = u"2";
     switch (event.GetActionId()) {
     case Help:
-        if (m_access) m_access->OpenOnlineHelp(Bstr(helpTopic).Get());
+        if (m_dtmAccess) m_dtmAccess->OpenOnlineHelp(Bstr(helpTopic).Get());
         return true;
     case Ok:
         if (Apply()) RequestClose();

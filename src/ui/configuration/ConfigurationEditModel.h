@@ -15,7 +15,7 @@ public:
 
     // The view calls the DTM through this interface. Returns null after Shutdown, or if the DTM does not implement the
     // interface.
-    ComPtr<ITavrelAccess> GetDtmAccess() const { return m_access; }
+    ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
     // Returns true once the frame has called IDtm::SetCommunication. The address must not change from then on, because
     // the DTM may connect to the multiplexer at any time.
@@ -34,5 +34,5 @@ private:
     bool Apply() const; // Returns false if the DTM rejects the address.
     void EnableSaveButtons(bool enable) const;
 
-    ComPtr<ITavrelAccess> m_access;
+    ComPtr<ITavrelAccess> m_dtmAccess;
 };

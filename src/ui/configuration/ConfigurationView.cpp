@@ -114,7 +114,7 @@ void CConfigurationView::SetUIController(CUIController* controller)
 
 void CConfigurationView::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (notificationCode != DtmNotification::DtmInfo) return;
+    if (notificationCode != DtmNotification::DtmInfoChanged) return;
     if (const auto isCommunicationSet = ParseDtmInfo(notificationText).IsCommunicationSet())
         EnableView(!*isCommunicationSet);
 }

@@ -90,7 +90,7 @@ bool CActionArea::SetBitmapFromFile(std::u16string_view logoPath)
     QPixmap picture(ToQtPath(logoPath));
     if (picture.isNull()) return false;
     if (!picture.hasAlphaChannel()) picture.setMask(picture.createMaskFromColor(picture.toImage().pixel(0, 0)));
-    m_logo = ScaledDownToHeight(picture, GetHeight() - 2 * c_margin, devicePixelRatio());
+    m_logoPicture = ScaledDownToHeight(picture, GetHeight() - 2 * c_margin, devicePixelRatio());
     LayOut();
     update();
     return true;
@@ -98,20 +98,20 @@ bool CActionArea::SetBitmapFromFile(std::u16string_view logoPath)
 
 void CActionArea::SetInfoText(std::u16string_view logoText, const QFont& font, const QColor& color)
 {
-    m_infoText = logoText;
-    m_infoFont = font;
-    m_infoFont.setPixelSize(GetHeight() - 2 * c_margin);
-    m_infoColor = color;
-    m_logo = {};
+    m_logoText = logoText;
+    m_logoTextFont = font;
+    m_logoTextFont.setPixelSize(GetHeight() - 2 * c_margin);
+    m_logoTextColor = color;
+    m_logoPicture = {};
     LayOut();
     update();
 }
 
 QSize CActionArea::GetLogoSize() const
 {
-    if (!m_logo.isNull()) return m_logo.deviceIndependentSize().toSize();
-    if (m_infoText.empty()) return {};
-    return {QFontMetrics(m_infoFont).horizontalAdvance(ToQt(m_infoText)) + 3, GetHeight() - 2 * c_margin};
+    if (!m_logoPicture.isNull()) return m_logoPicture.deviceIndependentSize().toSize();
+    if (m_logoText.empty()) return {};
+    return {QFontMetrics(m_logoTextFont).horizontalAdvance(ToQt(m_logoText)) + 3, GetHeight() - 2 * c_margin};
 }
 
 void CActionArea::paintEvent(QPaintEvent*)
@@ -120,10 +120,10 @@ void CActionArea::paintEvent(QPaintEvent*)
     if (size.isEmpty() || m_buttons.empty()) return; // The logo is hidden if there are no buttons.
     QPainter painter(this);
     const QRect logoRect(QPoint(c_margin, c_margin), size);
-    if (!m_logo.isNull()) return painter.drawPixmap(logoRect, m_logo);
-    painter.setFont(m_infoFont);
-    painter.setPen(m_infoColor);
-    painter.drawText(logoRect, Qt::TextSingleLine, ToQt(m_infoText));
+    if (!m_logoPicture.isNull()) return painter.drawPixmap(logoRect, m_logoPicture);
+    painter.setFont(m_logoTextFont);
+    painter.setPen(m_logoTextColor);
+    painter.drawText(logoRect, Qt::TextSingleLine, ToQt(m_logoText));
 }
 
 void CActionArea::LayOut()

@@ -60,8 +60,8 @@ private:
 
     CUIController* m_controller = nullptr;
     std::vector<ActionButton> m_buttons; // In the order they were added.
-    QPixmap m_logo;                      // If null, m_infoText is shown instead.
-    Text m_infoText;
-    QFont m_infoFont;
-    QColor m_infoColor;
+    QPixmap m_logoPicture;               // If null, m_logoText is shown instead.
+    Text m_logoText;
+    QFont m_logoTextFont;
+    QColor m_logoTextColor;
 };

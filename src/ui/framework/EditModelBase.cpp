@@ -16,7 +16,7 @@ void CEditModelBase::Init(CUIController& controller, const CTextProvider& texts,
     m_controller = &controller;
     m_texts = &texts;
     m_dtm = dtm;
-    m_services = dtm.As<IDTMBaseServices>();
+    m_dtmServices = dtm.As<IDTMBaseServices>();
     m_invokeId = invokeId;
     m_progId = progId;
 }
@@ -24,7 +24,7 @@ void CEditModelBase::Init(CUIController& controller, const CTextProvider& texts,
 void CEditModelBase::Shutdown()
 {
     m_dtm = nullptr;
-    m_services = nullptr;
+    m_dtmServices = nullptr;
 }
 
 bool CEditModelBase::IsEditable() const
@@ -45,9 +45,9 @@ bool CEditModelBase::AddView(int id, std::unique_ptr<CApplicationViewBase> view)
 Text CEditModelBase::GetTranslatedText(std::u16string_view key) const
 {
     Text text = u"##" + Text(key);
-    if (!m_services) return text;
+    if (!m_dtmServices) return text;
     Bstr translation;
-    ThrowIfFailed(m_services->GetTranslatedText(Bstr(key).Get(), translation.Out()));
+    ThrowIfFailed(m_dtmServices->GetTranslatedText(Bstr(key).Get(), translation.Out()));
     return Text(translation);
 }
 
@@ -61,10 +61,10 @@ try {
     return 0;
 }
 
-Text CEditModelBase::GetItemAsText(std::u16string_view propertyName) const
+Text CEditModelBase::GetDtmProperty(std::u16string_view propertyName) const
 {
     Variant value;
-    if (m_services) m_services->GetItem(Bstr(propertyName).Get(), value.Out());
+    if (m_dtmServices) m_dtmServices->GetItem(Bstr(propertyName).Get(), value.Out());
     return value.Type() == VT_BSTR ? VariantToText(value) : Text();
 }
 
@@ -72,12 +72,12 @@ void CEditModelBase::ShowIdentification() const
 {
     CIdentificationArea* identification = m_controller ? m_controller->GetIdentificationArea() : nullptr;
     if (!identification) return;
-    identification->SetManufacturer(GetItemAsText(u"Manufacturer"));
-    identification->SetDeviceImageFromFile(GetItemAsText(u"DeviceImagePath"));
-    identification->SetCompanyLogoFromFile(GetItemAsText(u"CompanyLogoPath"));
+    identification->SetManufacturer(GetDtmProperty(u"Manufacturer"));
+    identification->SetDeviceImageFromFile(GetDtmProperty(u"DeviceImagePath"));
+    identification->SetCompanyLogoFromFile(GetDtmProperty(u"CompanyLogoPath"));
 }
 
 void CEditModelBase::RequestClose() const
 {
-    if (m_services && !m_invokeId.empty()) m_services->CloseRequest(Bstr(m_invokeId).Get());
+    if (m_dtmServices && !m_invokeId.empty()) m_dtmServices->CloseRequest(Bstr(m_invokeId).Get());
 }

@@ -66,7 +66,7 @@ protected:
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; }             // Null before Init and after Shutdown.
 
     // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
-    ComPtr<IDTMBaseServices> GetDtmServices() const { return m_services; }
+    ComPtr<IDTMBaseServices> GetDtmServices() const { return m_dtmServices; }
 
     const Text& GetInvokeId() const { return m_invokeId; }
     const Text& GetFunctionCall() const { return m_functionCall; }
@@ -82,7 +82,7 @@ protected:
     Text GetTranslatedText(std::u16string_view key) const;
 
     // Returns a property of the DTM, such as "Manufacturer", or an empty string if the DTM does not have it.
-    Text GetItemAsText(std::u16string_view propertyName) const;
+    Text GetDtmProperty(std::u16string_view propertyName) const;
 
     // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
     void ShowIdentification() const;
@@ -93,7 +93,7 @@ protected:
 private:
     CUIController* m_controller = nullptr;
     ComPtr<IDtm> m_dtm;
-    ComPtr<IDTMBaseServices> m_services;
+    ComPtr<IDTMBaseServices> m_dtmServices;
     Text m_invokeId;
     const CTextProvider* m_texts = nullptr;
     Text m_functionCall;

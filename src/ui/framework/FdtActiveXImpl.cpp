@@ -321,7 +321,7 @@ void CFdtActiveXImpl::ReleaseDtm()
 HRESULT CFdtActiveXImpl::OnUpdateUI(std::int32_t notificationCode, const VARIANT& notificationText)
 try {
     Text text = VariantToText(notificationText);
-    if (m_isUpdateQueueEnabled && (m_controller.AreUpdatesBlocked() || !m_queuedUpdates.empty()))
+    if (m_queuesUpdatesDuringEvents && (m_controller.AreUpdatesBlocked() || !m_queuedUpdates.empty()))
         m_queuedUpdates.push_back({notificationCode, std::move(text)});
     else
         m_controller.UpdateUI(notificationCode, text);

@@ -27,7 +27,7 @@ public:
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
     // If enabled, notifications that the DTM sends during a user event are handled after the event.
-    void EnableUpdateQueue(bool on) { m_isUpdateQueueEnabled = on; }
+    void EnableUpdateQueue(bool on) { m_queuesUpdatesDuringEvents = on; }
 
     // The COM object forwards the calls from the frame and from the DTM to these functions.
     HRESULT CreateWidget(QWidget* parent, QWidget** widget);
@@ -56,7 +56,7 @@ private:
     const QSize m_preferredSize;
     Text m_progId;
     CEditModelBase* m_editModel = nullptr; // Null after ReleaseDtm.
-    bool m_isUpdateQueueEnabled = false;
+    bool m_queuesUpdatesDuringEvents = false;
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;

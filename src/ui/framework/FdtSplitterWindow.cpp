@@ -37,7 +37,7 @@ void CFdtSplitterWindow::ShowView(QWidget* view)
 void CFdtSplitterWindow::SetSplitterPosition(int pixels)
 {
     m_navigationRatio = pixels < 0 || width() == 0 ? 0.5 : std::min(1.0, double(pixels) / width());
-    ApplySplitterPosition();
+    ApplyNavigationRatio();
 }
 
 void CFdtSplitterWindow::HideNavigation(bool hide)
@@ -52,10 +52,10 @@ bool CFdtSplitterWindow::IsNavigationHidden() const { return count() > 1 && widg
 void CFdtSplitterWindow::resizeEvent(QResizeEvent* event)
 {
     QSplitter::resizeEvent(event);
-    ApplySplitterPosition();
+    ApplyNavigationRatio();
 }
 
-void CFdtSplitterWindow::ApplySplitterPosition()
+void CFdtSplitterWindow::ApplyNavigationRatio()
 {
     const int left = qRound(m_navigationRatio * width());
     setSizes({left, width() - left - handleWidth()});

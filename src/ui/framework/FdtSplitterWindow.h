@@ -24,7 +24,7 @@ public:
 
 private:
     void resizeEvent(QResizeEvent* event) override;
-    void ApplySplitterPosition();
+    void ApplyNavigationRatio();
 
     QWidget* const m_viewPane;
     QPointer<QWidget> m_shownView;

@@ -29,7 +29,7 @@ void CNavigationArea::CollapseAll() { collapseAll(); }
 static void ShowStateIcon(NavigationEntry& entry)
 {
     constexpr int c_icons[] = {34, 31, 30, 16, 29}; // The icon id for each CFdtControlBase::State.
-    entry.setIcon(0, CSharedIcons::GetIcon(c_icons[entry.state]));
+    entry.setIcon(0, CSharedIcons::GetIcon(c_icons[entry.worstState]));
 }
 
 void CNavigationArea::ShowIcons(bool on)
@@ -38,7 +38,7 @@ void CNavigationArea::ShowIcons(bool on)
     m_showsIcons = on;
     if (on) return RefreshIcons();
     for (QTreeWidgetItemIterator item(this); *item; ++item) {
-        GetEntry(*item)->state = 0;
+        GetEntry(*item)->worstState = 0;
         (*item)->setIcon(0, QIcon());
     }
 }
@@ -48,11 +48,11 @@ void CNavigationArea::ShowIcons(bool on)
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;
-    entry.state = view ? view->GetViewState() : 0;
+    entry.worstState = view ? view->GetViewState() : 0;
     for (int i = 0; i < entry.childCount(); ++i)
-        entry.state = std::max(entry.state, UpdateEntryState(*GetEntry(entry.child(i))));
+        entry.worstState = std::max(entry.worstState, UpdateEntryState(*GetEntry(entry.child(i))));
     if (m_showsIcons) ShowStateIcon(entry);
-    return entry.state;
+    return entry.worstState;
 }
 
 void CNavigationArea::SetEntryState(int viewId, int)
@@ -75,7 +75,7 @@ int CNavigationArea::GetMaxState() const
 {
     int worst = 0;
     for (int i = 0; i < topLevelItemCount(); ++i)
-        worst = std::max(worst, GetEntry(topLevelItem(i))->state);
+        worst = std::max(worst, GetEntry(topLevelItem(i))->worstState);
     return worst;
 }
 

@@ -11,7 +11,7 @@ class CUIController;
 struct NavigationEntry final : QTreeWidgetItem
 {
     int viewId = 0;
-    int state = 0; // A CFdtControlBase::State. Updated by SetEntryState and RefreshIcons.
+    int worstState = 0; // A CFdtControlBase::State. Updated by SetEntryState and RefreshIcons.
     Text tag;
 };
 

@@ -19,7 +19,7 @@ protected:
     }
     void keyReleaseEvent(QKeyEvent* event) override
     {
-        if (IsEnterKey(*event)) m_enterReleaseTime = event->timestamp();
+        if (IsEnterKey(*event)) m_lastEnterReleaseTime = event->timestamp();
         QPushButton::keyReleaseEvent(event);
     }
 
@@ -33,8 +33,8 @@ private:
     // always recognize this as auto-repeat, so compare the timestamps, too.
     bool IsAutoRepeat(const QKeyEvent& event) const
     {
-        return event.isAutoRepeat() || (m_enterReleaseTime > 0 && event.timestamp() == m_enterReleaseTime);
+        return event.isAutoRepeat() || (m_lastEnterReleaseTime > 0 && event.timestamp() == m_lastEnterReleaseTime);
     }
 
-    quint64 m_enterReleaseTime = 0; // When the Enter key was last released. 0 if never.
+    quint64 m_lastEnterReleaseTime = 0; // When the Enter key was last released. 0 if never.
 };

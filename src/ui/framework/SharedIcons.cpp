@@ -11,7 +11,7 @@ namespace {
 
 struct IconCache
 {
-    int openUserInterfaces = 0;
+    int openUserInterfaceCount = 0;
     std::map<int, QIcon> icons;
 };
 IconCache& GetIconCache()
@@ -35,7 +35,7 @@ QIcon LoadIcon(const std::filesystem::path& file)
 void CSharedIcons::AddRef()
 {
     IconCache& cache = GetIconCache();
-    if (++cache.openUserInterfaces > 1) return;
+    if (++cache.openUserInterfaceCount > 1) return;
     std::filesystem::path folder = FolderOfThisLibrary() / "Icons";
     if (!std::filesystem::exists(folder)) folder = Settings::SystemFolder() / "Icons";
     for (int id = 1; id <= 37; ++id)
@@ -44,7 +44,7 @@ void CSharedIcons::AddRef()
 
 void CSharedIcons::Release()
 {
-    if (--GetIconCache().openUserInterfaces == 0) GetIconCache().icons.clear();
+    if (--GetIconCache().openUserInterfaceCount == 0) GetIconCache().icons.clear();
 }
 
 QIcon CSharedIcons::GetIcon(int id)

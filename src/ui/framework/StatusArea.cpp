@@ -52,9 +52,9 @@ constexpr PaneContent c_dataSetContents[] = {
 };
 constexpr PaneContent c_defaultDataSet{.value = CStatusArea::Default, .tip = 6};
 constexpr PaneContent c_lockContents[] = {
-    {.value = CStatusArea::DataSet, .icon = 6, .text = 8},
+    {.value = CStatusArea::DataSetUnlocked, .icon = 6, .text = 8},
     {.value = CStatusArea::DataSetLocked, .icon = 7, .text = 9},
-    {.value = CStatusArea::Device, .icon = 8, .text = 10},
+    {.value = CStatusArea::DeviceUnlocked, .icon = 8, .text = 10},
     {.value = CStatusArea::DeviceLocked, .icon = 9, .text = 11},
 };
 constexpr PaneContent c_deviceContents[] = {
@@ -134,18 +134,18 @@ void CStatusArea::SetDeviceStatus(int status)
     ShowInPane(DevicePane, content.icon, content.text, content.tip);
 }
 
-void CStatusArea::ShowFlagInPane(std::size_t pane, bool isShown, int iconId, int tipId)
+void CStatusArea::ShowOrClearPane(std::size_t pane, bool isShown, int iconId, int tipId)
 {
     ShowInPane(pane, isShown ? iconId : c_noId, c_noId, isShown ? tipId : c_noId);
 }
 
-void CStatusArea::SetCommunicating(bool on) { ShowFlagInPane(Communicating, on, 16, 7); }
-void CStatusArea::SetModifiedInDevice(bool on) { ShowFlagInPane(ModifiedInDevice, on, 37, 25); }
-void CStatusArea::SetDirectMode(bool on) { ShowFlagInPane(DirectMode, on, 15, 26); }
+void CStatusArea::SetCommunicating(bool on) { ShowOrClearPane(Communicating, on, 16, 7); }
+void CStatusArea::SetModifiedInDevice(bool on) { ShowOrClearPane(ModifiedInDevice, on, 37, 25); }
+void CStatusArea::SetDirectMode(bool on) { ShowOrClearPane(DirectMode, on, 15, 26); }
 
 void CStatusArea::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
-    if (notificationCode != DtmNotification::DtmInfo) return;
+    if (notificationCode != DtmNotification::DtmInfoChanged) return;
     const DtmInfo info = ParseDtmInfo(notificationText);
     if (!info.state.empty()) SetConnectionState(ParseConnectionState(info.state));
     if (!info.dataSetState.empty()) SetDataSetState(ParseDataSetState(info.dataSetState));

@@ -35,9 +35,9 @@ public:
     };
     enum LockState : int // What the user interface edits, and whether it is locked.
     {
-        DataSet = 1,
+        DataSetUnlocked = 1,
         DataSetLocked,
-        Device,
+        DeviceUnlocked,
         DeviceLocked
     };
     enum DeviceStatus : int
@@ -76,7 +76,7 @@ private:
 
     void resizeEvent(QResizeEvent*) override;
     void ShowInPane(std::size_t pane, int iconId, int textId, int tipId); // -1 stands for no icon, text or tooltip.
-    void ShowFlagInPane(std::size_t pane, bool isShown, int iconId, int tipId);
+    void ShowOrClearPane(std::size_t pane, bool isShown, int iconId, int tipId);
     Text GetTextById(int id) const;
 
     const CTextProvider* m_texts = nullptr;

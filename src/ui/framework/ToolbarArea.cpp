@@ -23,8 +23,8 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
     button->setIconSize({16, 16});
     button->setAutoRaise(true);
     button->setFocusPolicy(Qt::NoFocus);
-    button->setCheckable(style == Checked || style == Unchecked);
-    button->setChecked(style == Checked);
+    button->setCheckable(style == ToggleChecked || style == ToggleUnchecked);
+    button->setChecked(style == ToggleChecked);
     connect(button, &QToolButton::clicked, this, [this, commandId, button] {
         CActionEvent event(commandId);
         if (button->isCheckable())
@@ -36,7 +36,7 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
     if (toolTip.size() > c_maxToolTipLength) tip += u"...";
     button->setAccessibleName(ToQt(tip));
     m_items.push_back({commandId, button, std::move(tip)});
-    EnableButton(commandId, style <= Push && style >= Checked);
+    EnableButton(commandId, style <= Push && style >= ToggleChecked);
     button->show();
     LayOut();
 }

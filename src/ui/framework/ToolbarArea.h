@@ -18,10 +18,10 @@ public:
     // Defines whether a button is a toggle or a push button, and its initial state.
     enum ButtonStyle : int
     {
-        Checked = 0,
-        Unchecked = 1,
+        ToggleChecked = 0,
+        ToggleUnchecked = 1,
         Push = 2,
-        Disabled = 3
+        PushDisabled = 3
     };
 
     void SetUIController(CUIController* controller) { m_controller = controller; }

@@ -24,16 +24,16 @@
 CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* depthCounter)
     : m_control(controller.m_control),
       m_controller(controller),
-      m_counter(depthCounter)
+      m_depthCounter(depthCounter)
 {
     ++m_controller.m_guardCount;
-    if (m_counter) ++*m_counter;
+    if (m_depthCounter) ++*m_depthCounter;
 }
 
 CUIController::DeletionGuard::~DeletionGuard()
 {
-    if (m_counter) --*m_counter;
-    if (m_counter && !m_controller.AreUpdatesBlocked()) m_controller.m_onUpdatesUnblocked();
+    if (m_depthCounter) --*m_depthCounter;
+    if (m_depthCounter && !m_controller.AreUpdatesBlocked()) m_controller.m_onUpdatesUnblocked();
     if (--m_controller.m_guardCount > 0) return;
     // Do not delete the widgets immediately, because the event handler of one of them may still be on the call stack.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
@@ -302,7 +302,7 @@ void CUIController::OnHelp(int viewId, int helpContextId)
 void CUIController::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
     const DeletionGuard guard(*this);
-    if (notificationCode == DtmNotification::DtmInfo) {
+    if (notificationCode == DtmNotification::DtmInfoChanged) {
         const DtmInfo info = ParseDtmInfo(notificationText);
         m_isPrivateDialogEnabled = info.isPrivateDialogEnabled.value_or(m_isPrivateDialogEnabled);
         if (!info.userLevel.empty()) {

@@ -53,7 +53,7 @@ public:
 
         const ComPtr<IUnknown> m_control;
         CUIController& m_controller;
-        int* const m_counter;
+        int* const m_depthCounter;
     };
 
     // `control` is the COM object of the user interface. `onUpdatesUnblocked` is called when AreUpdatesBlocked()

@@ -111,7 +111,7 @@ public:
     {
         Checked = 0,
         Unchecked = 1,
-        Uncheckable = 2 // Not a toggle button.
+        NotCheckable = 2 // Not a toggle button.
     };
 
     explicit CActionEvent(int actionId) : CUIEventBase(Action), m_actionId(actionId) {}
@@ -123,7 +123,7 @@ public:
 
 private:
     const int m_actionId;
-    int m_checkState = Uncheckable;
+    int m_checkState = NotCheckable;
 };
 
 // Asks the edit model to create a view that is about to be shown, and to add it to the controller.

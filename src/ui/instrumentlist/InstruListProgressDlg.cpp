@@ -16,7 +16,7 @@ struct PhaseText
     std::u16string_view english;
 };
 constexpr PhaseText c_texts[] = {
-    // In the order of CInstruListProgressDlg::Phase.
+    // In the order of CInstruListProgressDlg::SearchPhase.
     {u"INSTRUMENT_LIST_PROGRESS_DESC_START", u"Started refreshing"},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_IN_PROGRESS", u"Refreshing..."},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_FAILED", u"Failed to refresh the Instrument List!"},
@@ -61,20 +61,20 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     ShowPhase(Started);
 }
 
-void CInstruListProgressDlg::ShowPhase(Phase phase)
+void CInstruListProgressDlg::ShowPhase(SearchPhase phase)
 {
     m_phase = phase;
     m_text->setText(ToQt(m_texts.GetText(c_texts[phase].key, c_texts[phase].english)));
 }
 
-void CInstruListProgressDlg::SetProgress(int percent, Phase phase)
+void CInstruListProgressDlg::SetProgress(int percent, SearchPhase phase)
 {
     ShowPhase(phase);
     m_bar->setValue(percent);
     if (percent == 100) done(0);
 }
 
-void CInstruListProgressDlg::ShowPhaseAndClose(Phase phase)
+void CInstruListProgressDlg::ShowPhaseAndClose(SearchPhase phase)
 {
     ShowPhase(phase);
     done(0);

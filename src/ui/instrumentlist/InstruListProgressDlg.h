@@ -16,7 +16,7 @@ class QPushButton;
 class CInstruListProgressDlg final : public QDialog
 {
 public:
-    enum Phase : int
+    enum SearchPhase : int
     {
         Started,
         InProgress,
@@ -29,16 +29,16 @@ public:
     CInstruListProgressDlg(const CTextProvider& texts, std::function<void()> cancel);
 
     bool IsCancelling() const { return m_phase == Cancelling; }
-    void SetProgress(int percent, Phase phase); // Closes the dialog at 100 percent.
-    void ShowPhaseAndClose(Phase phase);
+    void SetProgress(int percent, SearchPhase phase); // Closes the dialog at 100 percent.
+    void ShowPhaseAndClose(SearchPhase phase);
 
 private:
-    void ShowPhase(Phase phase);
+    void ShowPhase(SearchPhase phase);
     void reject() override; // Called by the Cancel button, the Esc key and the window's close button.
 
     const CTextProvider& m_texts;
     const std::function<void()> m_onCancel;
-    Phase m_phase = Started;
+    SearchPhase m_phase = Started;
     QLabel* const m_text;
     QProgressBar* const m_bar;
     QPushButton* const m_cancelButton;

@@ -17,7 +17,7 @@ void CInstrumentListEditModel::CreateUI()
     CUIController& controller = *GetUIController();
     CActionArea& actions = *controller.GetActionArea();
     const CTextProvider& texts = *GetTextResource();
-    m_access = GetDtmServices().As<ITavrelAccess>();
+    m_dtmAccess = GetDtmServices().As<ITavrelAccess>();
     controller.HideToolbar(true);
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
                           u"<Entry label='InstrumentList' assignedApplicationViewId='1'/>"
@@ -27,16 +27,16 @@ void CInstrumentListEditModel::CreateUI()
     actions.AddButton(Close, texts.GetText(u"BUTTON_CLOSE", u"Close"));
     ShowIdentification();
     VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
-    if (m_access) {
-        ThrowIfFailed(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
+    if (m_dtmAccess) {
+        ThrowIfFailed(m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed));
         actions.EnableButton(Help, areDialogsAllowed == VARIANT_TRUE);
     }
-    EnableRefreshButton(IsRefreshPossible());
+    UpdateRefreshButton(IsRefreshPossible());
 
     if (!AddView(c_view, std::make_unique<CInstrumentListView>(texts))) return;
     controller.ActivateView(c_view);
     Bstr list;
-    if (m_access) ThrowIfFailed(m_access->GetCachedInstrumentList(list.Out()));
+    if (m_dtmAccess) ThrowIfFailed(m_dtmAccess->GetCachedInstrumentList(list.Out()));
     ShowList(list.View());
 }
 
@@ -45,7 +45,7 @@ void CInstrumentListEditModel::Shutdown()
     if (m_isRefreshing) CancelRefresh();
     // Close the dialog here, because the DTM will not notify this user interface when the search ends.
     if (m_progressDialog) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
-    m_access = nullptr;
+    m_dtmAccess = nullptr;
     CEditModelBase::Shutdown();
 }
 
@@ -54,7 +54,7 @@ bool CInstrumentListEditModel::OnActionEvent(CActionEvent& event)
     constexpr std::u16string_view helpTopic = u"3";
     switch (event.GetActionId()) {
     case Help:
-        if (m_access) ThrowIfFailed(m_access->OpenOnlineHelp(Bstr(helpTopic).Get()));
+        if (m_dtmAccess) ThrowIfFailed(m_dtmAccess->OpenOnlineHelp(Bstr(helpTopic).Get()));
         return true;
     case Refresh:
         RefreshInstrumentList();
@@ -70,18 +70,18 @@ bool CInstrumentListEditModel::OnActionEvent(CActionEvent& event)
 
 void CInstrumentListEditModel::RefreshInstrumentList()
 {
-    if (!m_access) return;
+    if (!m_dtmAccess) return;
     VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
-    ThrowIfFailed(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
+    ThrowIfFailed(m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
     // Disabling the Refresh button would move the focus to the Close button, so set the focus to the list first.
     if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
-    EnableRefreshButton(false);
+    UpdateRefreshButton(false);
     if (areDialogsAllowed == VARIANT_TRUE) return RunProgressDialog();
     if (RequestRefresh()) return;
     m_isRefreshing = false;
-    EnableRefreshButton(true);
+    UpdateRefreshButton(true);
 }
 
 void CInstrumentListEditModel::RunProgressDialog()
@@ -91,29 +91,29 @@ void CInstrumentListEditModel::RunProgressDialog()
     if (!RequestRefresh()) dialog.SetProgress(99, CInstruListProgressDlg::Failed);
     GetUIController()->RunModal(dialog);
     m_progressDialog = nullptr;
-    if (!m_access || !GetUIController()->GetActionArea()) return; // The frame closed the window.
+    if (!m_dtmAccess || !GetUIController()->GetActionArea()) return; // The frame closed the window.
     m_isRefreshing = false;
-    EnableRefreshButton(true);
+    UpdateRefreshButton(true);
 }
 
 bool CInstrumentListEditModel::RequestRefresh() const
 {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    return Succeeded(m_access->RefreshInstrumentList(&isAccepted)) && isAccepted == VARIANT_TRUE;
+    return Succeeded(m_dtmAccess->RefreshInstrumentList(&isAccepted)) && isAccepted == VARIANT_TRUE;
 }
 
 void CInstrumentListEditModel::CancelRefresh()
 {
     m_isCancelRequested = true;
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    if (m_access) m_access->CancelRefreshInstrumentList(&ignored);
+    if (m_dtmAccess) m_dtmAccess->CancelRefreshInstrumentList(&ignored);
 }
 
 void CInstrumentListEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 {
     switch (notificationCode) {
-    case DtmNotification::DtmInfo:
-        return ShowDtmInfo(notificationText);
+    case DtmNotification::DtmInfoChanged:
+        return UpdateButtons(notificationText);
     case DtmNotification::NewInstrumentList:
     case DtmNotification::InstrumentListCancelled:
         return OnRefreshEnded(notificationCode, notificationText);
@@ -124,12 +124,12 @@ void CInstrumentListEditModel::UpdateUI(std::int32_t notificationCode, std::u16s
     }
 }
 
-void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view infoDocument) const
+void CInstrumentListEditModel::UpdateButtons(std::u16string_view infoDocument) const
 {
     const auto info = ParseDtmInfo(infoDocument);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
-    if (const auto isCommunicationSet = info.IsCommunicationSet()) EnableRefreshButton(*isCommunicationSet);
+    if (const auto isCommunicationSet = info.IsCommunicationSet()) UpdateRefreshButton(*isCommunicationSet);
 }
 
 void CInstrumentListEditModel::ShowProgress(std::u16string_view percentText) const
@@ -147,7 +147,7 @@ void CInstrumentListEditModel::OnRefreshEnded(std::int32_t notificationCode, std
     if (m_progressDialog && !isCancelled) m_progressDialog->SetProgress(100, CInstruListProgressDlg::Finished);
     if (!isCancelled) ShowList(listDocument);
     m_isRefreshing = false;
-    EnableRefreshButton(IsRefreshPossible());
+    UpdateRefreshButton(IsRefreshPossible());
 }
 
 void CInstrumentListEditModel::ShowList(std::u16string_view listDocument) const
@@ -156,7 +156,7 @@ void CInstrumentListEditModel::ShowList(std::u16string_view listDocument) const
         view->LoadInstrumentList(listDocument);
 }
 
-void CInstrumentListEditModel::EnableRefreshButton(bool isRefreshPossible) const
+void CInstrumentListEditModel::UpdateRefreshButton(bool isRefreshPossible) const
 {
     // A refresh restarts the multiplexer, so observers are not allowed to start one.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";

@@ -32,14 +32,14 @@ private:
     void ShowProgress(std::u16string_view percentText) const;
 
     void ShowList(std::u16string_view listDocument) const;
-    void ShowDtmInfo(std::u16string_view infoDocument) const;
+    void UpdateButtons(std::u16string_view infoDocument) const;
 
     // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user is not an
     // observer. Otherwise disables it.
-    void EnableRefreshButton(bool isRefreshPossible) const;
+    void UpdateRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 
-    ComPtr<ITavrelAccess> m_access; // Null after Shutdown, or if the DTM does not implement the interface.
+    ComPtr<ITavrelAccess> m_dtmAccess; // Null after Shutdown, or if the DTM does not implement the interface.
     CInstruListProgressDlg* m_progressDialog = nullptr; // Null if the dialog is not open.
     bool m_isRefreshing = false;
     bool m_isCancelRequested = false; // Reset when a refresh starts.

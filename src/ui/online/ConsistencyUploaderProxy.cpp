@@ -16,7 +16,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
     QObject::connect(&m_uploadTimeout, &QTimer::timeout, &m_uploadTimeout, [this] {
         const CUIController::DeletionGuard guard(*m_controller);
         try {
-            FinishUnlessRunning();
+            FinishIfWaiting();
         } catch (...) { // Could not create the normal views. They are created when the layout is next loaded.
         }
     });
@@ -30,7 +30,7 @@ void CConsistencyUploaderProxy::Init(CUIController& controller, const ComPtr<IPa
     m_userInteraction = dtm.As<IUserInteraction>();
 }
 
-void CConsistencyUploaderProxy::StartProgress()
+void CConsistencyUploaderProxy::PrepareForDeviceChecks()
 {
     if (m_state != Idle) return;
     ShowProgressView();
@@ -75,7 +75,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16
     }
 }
 
-void CConsistencyUploaderProxy::FinishUnlessRunning()
+void CConsistencyUploaderProxy::FinishIfWaiting()
 {
     if (m_state == WaitingForProgress) Finish();
 }
@@ -89,7 +89,7 @@ void CConsistencyUploaderProxy::ReportFailure()
     m_userInteraction->ShowMessage(FdtMessageType::Exclamation, title.Get(), message.Get());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = m_userInteraction.As<IParameterAccess>())
-        dtm->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(EditRequestKind::AuditTrailEvent),
+        dtm->ManageEditSession(c_onlineStoreId, static_cast<std::int32_t>(EditRequestKind::LogAuditTrailEvent),
                                message.Get(), &ignored);
 }
 

@@ -24,21 +24,21 @@ public:
 
     void ReleaseDtm() { m_userInteraction = nullptr; }
 
-    enum State
+    enum ProgressState
     {
         Idle,
         WaitingForProgress, // Waiting for the first progress report of a check.
         Running
     };
-    State GetState() const { return m_state; }
+    ProgressState GetState() const { return m_state; }
 
-    void StartProgress(); // Opens the progress page. Must be called before the DTM starts the checks.
+    void PrepareForDeviceChecks(); // Opens the progress page. Must be called before the DTM starts the checks.
 
     // Handles notifications about device checks. Returns true if the caller must ignore the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
     // Closes the progress page unless a check is running. Must be called when the DTM will not start another check.
-    void FinishUnlessRunning();
+    void FinishIfWaiting();
     void ShowNormalView();
 
 private:
@@ -54,7 +54,7 @@ private:
     CUIController* m_controller = nullptr;
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
-    State m_state = Idle;
+    ProgressState m_state = Idle;
     bool m_isUploadExpected = false; // A consistency upload will follow the identity check, so keep the page open.
     // Closes the progress page if the expected upload does not start, for example because only the identity check was
     // requested.

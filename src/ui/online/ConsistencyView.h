@@ -18,5 +18,5 @@ private:
     void resizeEvent(QResizeEvent* event) override;
 
     QLabel* m_status;
-    QProgressBar* m_bar;
+    QProgressBar* m_progressBar;
 };

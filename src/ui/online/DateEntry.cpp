@@ -72,7 +72,7 @@ int DateEntry::FindMonthByName(const QString& text) const
 void DateEntry::SelectPart(int part)
 {
     m_selectedPart = m_partSelectedByUser = std::clamp(part, 0, c_lastPart);
-    m_typedPartsAtSelection = m_typedParts;
+    m_previousTypedParts = m_typedParts;
     m_typedText.clear();
 }
 
@@ -81,7 +81,7 @@ void DateEntry::SelectPart(int part)
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
-        count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_typedPartsAtSelection[m_selectedPart];
+        count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_previousTypedParts[m_selectedPart];
     SelectPart(hasMovedHere ? m_selectedPart : m_selectedPart + count);
 }
 
@@ -101,7 +101,7 @@ void DateEntry::RemoveLastCharacter()
 
 bool DateEntry::HasTypedText() const { return m_typedParts != QStringList(c_partCount); }
 
-void DateEntry::ChangeSelectedPart(int amount)
+void DateEntry::AddToSelectedPart(int amount)
 {
     const QDate date = GetDate().isValid() ? GetDate() : m_date;
     const QChar part = m_partFormats[m_selectedPart][0];
@@ -119,7 +119,7 @@ bool DateEntry::IsPartFull(int part) const
 // and returns false.
 bool DateEntry::DistributeTypedText(int firstPart)
 {
-    m_typedParts = m_typedPartsAtSelection;
+    m_typedParts = m_previousTypedParts;
     int part = firstPart;
     for (qsizetype end = 0;;) {
         m_selectedPart = std::min(part, c_lastPart);
@@ -128,7 +128,8 @@ bool DateEntry::DistributeTypedText(int firstPart)
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
         if (part > c_lastPart && start == end) part = c_lastPart;
-        const QRegularExpressionMatch match = part > c_lastPart ? QRegularExpressionMatch() : MatchPart(part, start);
+        const QRegularExpressionMatch match =
+            part > c_lastPart ? QRegularExpressionMatch() : MatchTypedText(part, start);
         if (!match.hasMatch()) {
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
@@ -139,7 +140,7 @@ bool DateEntry::DistributeTypedText(int firstPart)
     }
 }
 
-QRegularExpressionMatch DateEntry::MatchPart(int part, qsizetype start) const
+QRegularExpressionMatch DateEntry::MatchTypedText(int part, qsizetype start) const
 {
     static constexpr auto c_anyScript = QRegularExpression::UseUnicodePropertiesOption;
     static const QRegularExpression s_day("\\d{1,2}", c_anyScript), s_month("\\d{1,2}|[\\pL\\pM]+", c_anyScript),

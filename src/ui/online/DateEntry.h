@@ -23,9 +23,9 @@ public:
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
     void EnterText(const QString& text);
-    void RemoveLastCharacter();          // Removes the last character typed since a part was selected.
-    bool HasTypedText() const;           // Returns true if any part contains typed text.
-    void ChangeSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
+    void RemoveLastCharacter();         // Removes the last character typed since a part was selected.
+    bool HasTypedText() const;          // Returns true if any part contains typed text.
+    void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 
     QString GetText() const; // Returns the complete text of the field, for example "7 Mar 2024".
     QString GetPartText(int part) const;
@@ -34,7 +34,7 @@ public:
 private:
     bool IsPartFull(int part) const;
     bool DistributeTypedText(int firstPart);
-    QRegularExpressionMatch MatchPart(int part, qsizetype start) const;
+    QRegularExpressionMatch MatchTypedText(int part, qsizetype start) const;
     bool IsPartCharacter(QChar character) const;
     int FindMonthByName(const QString& text) const;
 
@@ -47,7 +47,7 @@ private:
     int m_selectedPart = 0;
 
     // m_typedParts and m_selectedPart are recalculated from these members whenever the user types.
-    int m_partSelectedByUser = 0;        // The part that was selected before m_typedText was typed.
-    QStringList m_typedPartsAtSelection; // The value of m_typedParts before m_typedText was typed.
-    QString m_typedText;                 // The text typed since a part was selected.
+    int m_partSelectedByUser = 0;     // The part that was selected before m_typedText was typed.
+    QStringList m_previousTypedParts; // The value of m_typedParts before m_typedText was typed.
+    QString m_typedText;              // The text typed since a part was selected.
 };

@@ -143,7 +143,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         return ShowEntry(IsChanged());
     case Qt::Key_Up:
     case Qt::Key_Down:
-        m_entry.ChangeSelectedPart(key == Qt::Key_Up ? 1 : -1);
+        m_entry.AddToSelectedPart(key == Qt::Key_Up ? 1 : -1);
         return ShowEntry(IsChanged());
     case Qt::Key_Left:
     case Qt::Key_Right:
@@ -223,8 +223,8 @@ CFdtDatePickerControl::CFdtDatePickerControl(int controlId, IApplicationView& vi
 void CFdtDatePickerControl::CreateControl()
 {
     m_field = new Field(*this);
-    m_storedDate = m_field->GetDate();
-    m_field->ShowDate(m_storedDate);
+    m_lastDeviceDate = m_field->GetDate();
+    m_field->ShowDate(m_lastDeviceDate);
     CreateRow(m_field);
     connect(m_field, &QLineEdit::editingFinished, this, [this] { SendEntry(); });
 }
@@ -233,7 +233,7 @@ void CFdtDatePickerControl::CreateControl()
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
     m_field->SetLocked(!enabled);
-    if (!enabled && m_field->isModified()) m_field->ShowDate(m_storedDate);
+    if (!enabled && m_field->isModified()) m_field->ShowDate(m_lastDeviceDate);
 }
 
 void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
@@ -262,17 +262,17 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
     const auto part = [&](int index) { return match.captured(index).toInt(); };
     const QDate date =
         match.hasMatch() ? QDate(part(1), part(2), part(3)) : QDate(1970, 1, 1).addDays(Clock::UtcSeconds() / 86400);
-    if (date.isValid()) m_storedDate = date;
+    if (date.isValid()) m_lastDeviceDate = date;
     m_isDeviceDateMissing = !match.hasMatch() || !date.isValid();
-    m_isStoredDateRejected = false;
-    if (!m_field->IsBeingEdited() && m_field->GetDate() != m_storedDate) m_field->ShowDate(m_storedDate);
+    m_isDateRejectedByModel = false;
+    if (!m_field->IsBeingEdited() && m_field->GetDate() != m_lastDeviceDate) m_field->ShowDate(m_lastDeviceDate);
 }
 
 // Returns the date in the field, or the stored date if the entry is incomplete.
 Text CFdtDatePickerControl::GetValue() const
 {
     const QDate date = m_field->GetDate();
-    return FromQt((date.isValid() ? date : m_storedDate).toString(Qt::ISODate));
+    return FromQt((date.isValid() ? date : m_lastDeviceDate).toString(Qt::ISODate));
 }
 
 bool CFdtDatePickerControl::Validate()
@@ -286,15 +286,15 @@ void CFdtDatePickerControl::SendEntry()
 {
     if (m_areEventsBlocked || !GetUIController() || m_field->isReadOnly()) return;
     const QDate entered = m_field->isModified() ? m_field->GetDate() : QDate();
-    const QDate date = entered.isValid() ? entered : m_storedDate;
+    const QDate date = entered.isValid() ? entered : m_lastDeviceDate;
     m_field->ShowDate(date);
     UpdateState();
-    const bool isNew = date != m_storedDate || (m_isDeviceDateMissing && entered.isValid());
-    if (!isNew && !m_isStoredDateRejected) return;
+    const bool isNew = date != m_lastDeviceDate || (m_isDeviceDateMissing && entered.isValid());
+    if (!isNew && !m_isDateRejectedByModel) return;
     if (!Validate()) return m_field->setModified(true); // Keep the entry so that the user can correct it.
-    m_storedDate = date;
+    m_lastDeviceDate = date;
     m_isDeviceDateMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);
     FireSetEvent(event);
-    m_isStoredDateRejected = event.HasError();
+    m_isDateRejectedByModel = event.HasError();
 }

@@ -34,10 +34,10 @@ private:
 
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
-    QDate m_storedDate;                  // The last date received from or sent to the device.
-    bool m_isStoredDateRejected = false; // The edit model rejected m_storedDate, so it must be sent again.
+    QDate m_lastDeviceDate;               // The last date received from or sent to the device.
+    bool m_isDateRejectedByModel = false; // The edit model rejected m_lastDeviceDate, so it must be sent again.
 
-    // The device has no valid date, so the field shows m_storedDate only as a suggestion.
+    // The device has no valid date, so the field shows m_lastDeviceDate only as a suggestion.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

@@ -13,22 +13,22 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     // Restore the scroll position, because Qt may have scrolled to the widget that received the focus.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
-    if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusTargetOrParent();
+    if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrParent();
 }
 
 void FocusKeeper::FocusWhenEnabled(QWidget& widget)
 {
-    m_target = &widget;
+    m_widgetToFocus = &widget;
     m_focusedParent = &widget;
-    FocusTargetOrParent();
+    FocusWidgetOrParent();
 }
 
-void FocusKeeper::FocusTargetOrParent()
+void FocusKeeper::FocusWidgetOrParent()
 {
-    if (!m_target) return;
-    QWidget* place = m_target;
+    if (!m_widgetToFocus) return;
+    QWidget* place = m_widgetToFocus;
     while (!place->isEnabled() && place->parentWidget())
         place = place->parentWidget();
-    m_focusedParent = place == m_target ? nullptr : place;
+    m_focusedParent = place == m_widgetToFocus ? nullptr : place;
     place->setFocus();
 }

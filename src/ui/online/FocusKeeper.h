@@ -21,8 +21,8 @@ public:
     void FocusWhenEnabled(QWidget& widget);
 
 private:
-    void FocusTargetOrParent();
+    void FocusWidgetOrParent();
 
-    QPointer<QWidget> m_target;        // The disabled widget that gets the focus back.
+    QPointer<QWidget> m_widgetToFocus; // The disabled widget that gets the focus back.
     QPointer<QWidget> m_focusedParent; // The enabled parent that has the focus in the meantime.
 };

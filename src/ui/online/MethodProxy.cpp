@@ -17,8 +17,8 @@
 void CMethodProxy::Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm)
 {
     m_controller = &controller;
-    m_methods = dtm.As<IMethodInteraction>();
-    m_runningSequence = Sequence::None;
+    m_methodInteraction = dtm.As<IMethodInteraction>();
+    m_runningSequence = PageSequence::None;
 }
 
 bool CMethodProxy::IsPageShown() const
@@ -30,11 +30,11 @@ bool CMethodProxy::IsPageShown() const
 
 void CMethodProxy::StartMethod(std::u16string_view method)
 {
-    if (IsRunning() || !m_methods) return;
+    if (IsRunning() || !m_methodInteraction) return;
     VARIANT_BOOL isStarted = VARIANT_FALSE;
-    ThrowIfFailed(m_methods->StartMethod(Bstr(m_progId).Get(), Bstr(method).Get(), &isStarted));
+    ThrowIfFailed(m_methodInteraction->StartMethod(Bstr(m_controlProgId).Get(), Bstr(method).Get(), &isStarted));
     if (isStarted != VARIANT_TRUE) return;
-    BeginSequence(Sequence::Method);
+    BeginSequence(PageSequence::Method);
     m_controller->ActivateView(0);
 }
 
@@ -42,23 +42,23 @@ void CMethodProxy::StartMethod(std::u16string_view method)
 // the DTM starts no checks while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
-    m_owner.LeaveProgressView();
-    BeginSequence(Sequence::Method);
+    m_owner.LeaveProgressViewUnlessRunning();
+    BeginSequence(PageSequence::Method);
 }
 
 void CMethodProxy::OnEditActionStarted()
 {
-    if (!IsRunning()) BeginSequence(Sequence::EditAction);
+    if (!IsRunning()) BeginSequence(PageSequence::EditAction);
 }
 
 void CMethodProxy::AbortMethod()
 {
-    m_runningSequence = Sequence::None;
+    m_runningSequence = PageSequence::None;
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    if (m_methods) m_methods->AbortMethod(Bstr(u"").Get(), &ignored);
+    if (m_methodInteraction) m_methodInteraction->AbortMethod(Bstr(u"").Get(), &ignored);
 }
 
-void CMethodProxy::BeginSequence(Sequence sequence)
+void CMethodProxy::BeginSequence(PageSequence sequence)
 {
     m_runningSequence = sequence;
     m_isWaitingForUser = false;
@@ -76,13 +76,13 @@ void CMethodProxy::EndSequence()
     m_controller->RemoveView(COnlineEditModel::MethodPage);
     // Opening the previous view can start its edit action, but not while m_runningSequence is set. After an edit
     // action, reset m_runningSequence last, otherwise the same action would start again in an endless loop.
-    const bool wasAction = m_runningSequence == Sequence::EditAction;
-    if (!wasAction) m_runningSequence = Sequence::None;
+    const bool wasAction = m_runningSequence == PageSequence::EditAction;
+    if (!wasAction) m_runningSequence = PageSequence::None;
     try {
         ShowPreviousView();
     } catch (...) { // Could not create the previous view. End the method anyway.
     }
-    if (wasAction) m_runningSequence = Sequence::None;
+    if (wasAction) m_runningSequence = PageSequence::None;
     m_owner.UpdateToolbarAndNavigation();
     if (m_previousFocus && m_controller->MayTakeFocus()) m_owner.FocusWhenEnabled(*m_previousFocus);
 }
@@ -102,13 +102,13 @@ bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view n
         ShowMethodPage(notificationText);
         return true;
     case DtmNotification::EditActionPage:
-        if (m_runningSequence == Sequence::EditAction) ShowMethodPage(notificationText);
+        if (m_runningSequence == PageSequence::EditAction) ShowMethodPage(notificationText);
         return true;
     case DtmNotification::MethodHasEnded:
-        if (m_runningSequence == Sequence::Method) EndSequence();
+        if (m_runningSequence == PageSequence::Method) EndSequence();
         return true;
     case DtmNotification::EditActionHasEnded:
-        if (m_runningSequence == Sequence::EditAction) EndSequence();
+        if (m_runningSequence == PageSequence::EditAction) EndSequence();
         return true;
     case DtmNotification::ObservedValueChanged:
         return IsRunning();
@@ -253,6 +253,6 @@ void CMethodProxy::SendPage(std::u16string_view clickedButton)
     CGlobalUtilities::SetNodeValue(m_page, u"//@clicked", clickedButton);
     SetWaitingForUser(false);
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    const HRESULT result = m_methods->SetMethodResponse(Bstr(m_page.ToXml()).Get(), &isAccepted);
+    const HRESULT result = m_methodInteraction->SetMethodResponse(Bstr(m_page.ToXml()).Get(), &isAccepted);
     if (Failed(result) || isAccepted != VARIANT_TRUE) SetWaitingForUser(true);
 }

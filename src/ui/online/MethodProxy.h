@@ -30,10 +30,10 @@ public:
     explicit CMethodProxy(COnlineEditModel& owner) : m_owner(owner) {}
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm);
-    void ReleaseDtm() { m_methods = nullptr; }
-    void SetProgId(std::u16string_view progId) { m_progId = progId; }
+    void ReleaseDtm() { m_methodInteraction = nullptr; }
+    void SetProgId(std::u16string_view progId) { m_controlProgId = progId; }
 
-    bool IsRunning() const { return m_runningSequence != Sequence::None; }
+    bool IsRunning() const { return m_runningSequence != PageSequence::None; }
     bool IsPageShown() const;
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
@@ -48,7 +48,7 @@ public:
 
 private:
     // The DTM sends the pages of a method or an edit action one after the other.
-    enum class Sequence
+    enum class PageSequence
     {
         None,
         Method,
@@ -56,7 +56,7 @@ private:
     };
 
     void OnMethodStartedByFrame();
-    void BeginSequence(Sequence sequence);
+    void BeginSequence(PageSequence sequence);
     void EndSequence();
     void ShowPreviousView();
     void ShowMethodPage(std::u16string_view pageXml);
@@ -70,10 +70,10 @@ private:
 
     COnlineEditModel& m_owner;
     CUIController* m_controller = nullptr;
-    ComPtr<IMethodInteraction> m_methods; // Null if the DTM does not support methods.
-    Text m_progId;
+    ComPtr<IMethodInteraction> m_methodInteraction; // Null if the DTM does not support methods.
+    Text m_controlProgId;
 
-    Sequence m_runningSequence = Sequence::None;
+    PageSequence m_runningSequence = PageSequence::None;
     XmlDocument m_page; // The current page, including the user's entries.
     Text m_pageLayout;  // The layout of m_page. A new page with the same layout reuses the controls.
     bool m_isWaitingForUser = false;

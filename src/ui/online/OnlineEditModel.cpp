@@ -26,10 +26,10 @@ using namespace std::chrono_literals;
 void COnlineEditModel::CreateUI()
 {
     CUIController& controller = *GetUIController();
-    m_parameters = GetDtm().As<IParameterAccess>();
-    m_methods.Init(controller, m_parameters);
+    m_parameterAccess = GetDtm().As<IParameterAccess>();
+    m_methods.Init(controller, m_parameterAccess);
     m_methods.SetProgId(GetProgId());
-    m_consistency.Init(controller, m_parameters, *GetTextResource());
+    m_consistency.Init(controller, m_parameterAccess, *GetTextResource());
     controller.GetControlFactory().SetCustomFactory(&m_controlFactory);
     controller.SetNavigationPaneRatio(0.25);
     AddView(Progress, std::make_unique<CConsistencyView>());
@@ -41,13 +41,13 @@ void COnlineEditModel::CreateUI()
 
 void COnlineEditModel::Shutdown()
 {
-    m_cyclicTimer.StopTimer();
+    m_cyclicReadTimer.StopTimer();
     m_readRetryTimer.StopTimer();
     if (m_methods.IsRunning()) m_methods.AbortMethod();
     SendRequest(EditRequestKind::DropQueuedReads, {});
     if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
         SendRequest(EditRequestKind::CancelConsistencyUpload, u"CancelConsistencyUpload");
-    m_parameters = nullptr;
+    m_parameterAccess = nullptr;
     m_methods.ReleaseDtm();
     m_consistency.ReleaseDtm();
     if (CReadEventLogView* log = GetEventLog()) log->ReleaseDtm();
@@ -143,7 +143,7 @@ void COnlineEditModel::SetUpActionArea()
     area.AddButton(Help, GetTextResource()->GetText(u"BUTTON_HELP"));
     area.AddButton(Close, GetTextResource()->GetText(u"BUTTON_CLOSE"));
     UpdateButtonStates();
-    status.SetLockState(CStatusArea::Device);
+    status.SetLockState(CStatusArea::DeviceUnlocked);
     status.SetDirectMode(true);
 }
 
@@ -173,7 +173,7 @@ void COnlineEditModel::SetUpToolbar()
     toolbar->RemoveButton(ToggleNavigation);
     toolbar->RemoveButton(Print);
     toolbar->AddButtonWithIcon(ToggleNavigation, CSharedIcons::GetIcon(20),
-                               *m_isNavigationHidden ? CToolbarArea::Unchecked : CToolbarArea::Checked,
+                               *m_isNavigationHidden ? CToolbarArea::ToggleUnchecked : CToolbarArea::ToggleChecked,
                                GetTextResource()->GetText(u"TOOLBAR_SHOW_NAV_TREE"));
     toolbar->AddButtonWithIcon(Print, CSharedIcons::GetIcon(21), CToolbarArea::Push,
                                GetTextResource()->GetText(u"TOOLBAR_PRINT_UI"));
@@ -185,9 +185,9 @@ void COnlineEditModel::ReadOnlineState() { m_isOnline = RequestDtmInfo(GetDtmSer
 // be outdated. Each view is created again when the user next opens it.
 void COnlineEditModel::LoadLayout()
 {
-    if (!m_parameters) return;
+    if (!m_parameterAccess) return;
     Bstr layout;
-    ThrowIfFailed(m_parameters->GetLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, layout.Out()));
+    ThrowIfFailed(m_parameterAccess->GetLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStoreId, layout.Out()));
     const XmlDocument document = LoadXml(layout).document;
     const XmlNode navigation = document ? document.SelectOne(u"//NavigationArea") : XmlNode();
     if (navigation && GetEventLog()) {
@@ -195,18 +195,18 @@ void COnlineEditModel::LoadLayout()
         entry.SetAttribute(u"label", u"Read Event Log");
         entry.SetAttribute(u"assignedApplicationViewId", NumberToText(std::int32_t{EventLog}));
     }
-    for (const int id : std::exchange(m_dtmViews, {}))
+    for (const int id : std::exchange(m_dtmViewIds, {}))
         GetUIController()->RemoveView(id);
     if (document) GetUIController()->LoadLayout(document.ToXml());
 }
 
 void COnlineEditModel::StartDeviceChecks()
 {
-    if (!m_parameters) return;
+    if (!m_parameterAccess) return;
     if (!IsCheckNeeded(u"IsIdentityCheckNeeded") && !IsCheckNeeded(u"IsConsistencyUploadNeeded")) return;
-    m_consistency.StartProgress();
+    m_consistency.PrepareForDeviceChecks();
     if (!SendRequest(EditRequestKind::BeginEditSession, {}))
-        m_consistency.FinishUnlessRunning(); // The DTM rejected the request, so no check will start.
+        m_consistency.FinishIfWaiting(); // The DTM rejected the request, so no check will start.
 }
 
 // Buttons
@@ -216,16 +216,16 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
     CUIController& controller = *GetUIController();
     switch (event.GetActionId()) {
     case Close:
-        m_skipsRefresh = true;
+        m_skipsViewRefresh = true;
         RequestClose();
         break;
     case ToggleNavigation:
-        m_skipsRefresh = true;
+        m_skipsViewRefresh = true;
         controller.HideNavigationTree(event.GetCheckState() != CActionEvent::Checked);
         m_isNavigationHidden = controller.IsNavigationTreeHidden();
         break;
     case Print:
-        m_skipsRefresh = true;
+        m_skipsViewRefresh = true;
         // Finish handling this event first, because the frame may open a window.
         m_messageReceiver.Post([this] { RequestPrint(); });
         break;
@@ -276,7 +276,7 @@ try {
         m_methods.UpdateUI(notificationCode, notificationText))
         return;
     switch (notificationCode) {
-    case DtmNotification::DtmInfo:
+    case DtmNotification::DtmInfoChanged:
         return OnDtmInfoUpdate(notificationText);
     case DtmNotification::ValueReceived:
     case DtmNotification::ValueChanged:
@@ -306,9 +306,9 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
     CUIController& controller = *GetUIController();
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
-        if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
+        if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaitingForResponse();
         // The progress page must stay open while the DTM is connecting, because the checks can still start.
-        if (!m_isOnline && info.state != u"GoingOnline") m_consistency.FinishUnlessRunning();
+        if (!m_isOnline && info.state != u"GoingOnline") m_consistency.FinishIfWaiting();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
         if (*isOnline && !wasOnline) OnConnected();

@@ -61,7 +61,7 @@ public:
     // Returns true if the DTM needs to run a device check. `itemName` is the DTM item to read, such as
     // "IsIdentityCheckNeeded". Also returns true if the DTM does not have this item.
     bool IsCheckNeeded(std::u16string_view itemName) const;
-    void LeaveProgressView() { m_consistency.FinishUnlessRunning(); }
+    void LeaveProgressViewUnlessRunning() { m_consistency.FinishIfWaiting(); }
     void RequestPrint();
 
 private:
@@ -111,19 +111,19 @@ private:
     void TrimViews();
     bool IsRecentView(int id) const;
 
-    ComPtr<IParameterAccess> m_parameters; // Null after Shutdown(), or if the DTM does not support this interface.
+    ComPtr<IParameterAccess> m_parameterAccess; // Null after Shutdown(), or if the DTM does not support this interface.
     CCustomControlFactory m_controlFactory;
     CMethodProxy m_methods;
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_skipsRefresh = false; // Do not refresh the active view after the current event.
+    bool m_skipsViewRefresh = false; // Do not refresh the active view after the current event.
     // Whether the navigation tree is hidden when no method is running. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // Rebuild the layout when the running method or check ends.
-    std::set<int> m_dtmViews;        // The ids of the views loaded from the DTM.
+    std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.
 
-    std::deque<int> m_recentViews; // The ids of the views opened last, newest first.
+    std::deque<int> m_recentViewIds; // The ids of the views opened last, newest first.
 
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
@@ -132,7 +132,7 @@ private:
     std::set<Text> m_rejectedEntries;    // The parameters whose last entry was rejected. The entry stays visible.
     std::vector<std::uint32_t> m_cyclicParameters; // The parameters that are read periodically.
     std::chrono::milliseconds m_cyclicInterval{5000};
-    CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};
+    CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};
     // The parameters to request again later, because the DTM rejected the first request.
     std::vector<std::uint32_t> m_readsToRetry;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_readsToRetry); }};

@@ -25,9 +25,9 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     // Clicking Close disables the button. Enable it again if the window stayed open and the user keeps working.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
     // Events can be nested. Restore the flag of the outer event afterwards.
-    const bool outerSkipsRefresh = std::exchange(m_skipsRefresh, false);
+    const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
-    const bool skipsRefresh = std::exchange(m_skipsRefresh, outerSkipsRefresh);
+    const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
     if (isHandled && !skipsRefresh) RefreshActiveView();
     return isHandled;
 }
@@ -35,9 +35,9 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 bool COnlineEditModel::SendRequest(EditRequestKind kind, std::u16string_view text)
 {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    return m_parameters &&
-           Succeeded(m_parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(),
-                                                     &isAccepted)) &&
+    return m_parameterAccess &&
+           Succeeded(m_parameterAccess->ManageEditSession(c_onlineStoreId, static_cast<std::int32_t>(kind),
+                                                          Bstr(text).Get(), &isAccepted)) &&
            isAccepted == VARIANT_TRUE;
 }
 
@@ -51,23 +51,23 @@ IApplicationView* COnlineEditModel::GetActiveView() const
 
 bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
-    m_skipsRefresh = true; // The view receives its values later, when it is activated.
+    m_skipsViewRefresh = true; // The view receives its values later, when it is activated.
     Bstr layout;
-    ThrowIfFailed(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, event.GetViewId(),
-                                                         layout.Out()));
+    ThrowIfFailed(m_parameterAccess->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStoreId,
+                                                              event.GetViewId(), layout.Out()));
     GetUIController()->LoadLayout(layout);
-    m_dtmViews.insert(event.GetViewId());
+    m_dtmViewIds.insert(event.GetViewId());
     return true;
 }
 
 bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 {
-    m_recentViews.push_front(event.GetViewId());
+    m_recentViewIds.push_front(event.GetViewId());
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
     TrimViews();
     SendRequest(EditRequestKind::DropQueuedReads, {});
-    m_cyclicTimer.StopTimer();
+    m_cyclicReadTimer.StopTimer();
     m_readRetryTimer.StopTimer();
     if (IApplicationView* view = GetUIController()->GetView(event.GetViewId())) view->UpdateControlStates();
     return true;
@@ -76,21 +76,21 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 // Removes the views that the user has not opened recently, because each view uses a lot of memory. A removed view is
 // created again when the user opens it.
 //
-// Removes views after every 15 activations and keeps the last six. Only five of their ids stay in m_recentViews, so a
+// Removes views after every 15 activations and keeps the last six. Only five of their ids stay in m_recentViewIds, so a
 // later call does not remove the sixth view unless the user opened it again.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
-    if (m_recentViews.size() < c_trimThreshold) return;
-    for (const int id : m_recentViews)
+    if (m_recentViewIds.size() < c_trimThreshold) return;
+    for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    m_recentViews.resize(c_keptIds);
+    m_recentViewIds.resize(c_keptIds);
 }
 
 bool COnlineEditModel::IsRecentView(int id) const
 {
-    const auto end = m_recentViews.begin() + 6;
-    return std::find(m_recentViews.begin(), end, id) != end;
+    const auto end = m_recentViewIds.begin() + 6;
+    return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
 // Blocks the signals of the focused field while the view changes. Otherwise, the field would send its unfinished entry
@@ -162,18 +162,18 @@ static std::vector<std::uint32_t> SelectIds(const XmlDocument& values, std::u16s
 void COnlineEditModel::RefreshActiveView()
 {
     const IApplicationView* view = GetActiveView();
-    if (!view || !m_parameters) return;
+    if (!view || !m_parameterAccess) return;
     const Text controls = view->GetControlsXml();
     Bstr data;
-    ThrowIfFailed(m_parameters->GetViewData(c_onlineStore, Bstr(controls).Get(), data.Out()));
+    ThrowIfFailed(m_parameterAccess->GetViewData(c_onlineStoreId, Bstr(controls).Get(), data.Out()));
     const XmlDocument values = LoadXml(data).document;
     ApplyParameterHandling(values);
     ShowValues(values);
-    if (!m_methods.IsRunning() && SendRequest(EditRequestKind::PreEditActions, controls))
+    if (!m_methods.IsRunning() && SendRequest(EditRequestKind::RunPreEditActions, controls))
         m_methods.OnEditActionStarted();
     m_cyclicParameters = SelectIds(values, u"//*[@refreshing='1']/@parameterID");
     RequestReads(SelectIds(values, u"//@parameterID"));
-    if (!m_cyclicParameters.empty()) m_cyclicTimer.StartTimer(m_cyclicInterval);
+    if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicInterval);
 }
 
 // Requests new values from the multiplexer. Repeats requests that the DTM rejects because its queue is full, but only
@@ -197,11 +197,11 @@ void COnlineEditModel::ShowValues(const XmlDocument& values)
 
 void COnlineEditModel::OnParameterChanged(std::u16string_view id)
 {
-    if (!GetActiveView() || !m_parameters) return;
+    if (!GetActiveView() || !m_parameterAccess) return;
     std::int32_t ignored = 0;
     Bstr data;
-    ThrowIfFailed(
-        m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
+    ThrowIfFailed(m_parameterAccess->GetParameterDescription(c_onlineStoreId, ParseNumber<std::int32_t>(id), &ignored,
+                                                             data.Out()));
     const XmlDocument value = LoadXml(data).document;
     if (value.RootElement().AttributeValue(u"available") != Text(u"0")) {
         m_receivedParameters.emplace(id);
@@ -245,16 +245,16 @@ bool COnlineEditModel::WriteValue(CControlEvent& event, std::u16string_view valu
 try {
     m_rejectedEntries.erase(event.GetTag());
     Bstr error;
-    ThrowIfFailed(m_parameters->SetEngineeringValue(c_onlineStore, ParseNumber<std::int32_t>(event.GetTag()),
-                                                    Bstr(value).Get(), error.Out()));
+    ThrowIfFailed(m_parameterAccess->SetEngineeringValue(c_onlineStoreId, ParseNumber<std::int32_t>(event.GetTag()),
+                                                         Bstr(value).Get(), error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
         m_rejectedEntries.insert(event.GetTag());
-        m_skipsRefresh = true;
+        m_skipsViewRefresh = true;
         return true;
     }
     SendRequest(EditRequestKind::WriteParameter, event.GetTag());
-    if (!m_methods.IsRunning() && SendRequest(EditRequestKind::PostEditAction, event.GetTag()))
+    if (!m_methods.IsRunning() && SendRequest(EditRequestKind::RunPostEditAction, event.GetTag()))
         m_methods.OnEditActionStarted();
     return true;
 } catch (...) {

@@ -28,7 +28,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
     m_eventNumber =
         AddField(c_left, DialogUnitsToPixels(128, 66, 58, 14), u"RELVIEW_LOGEVENTNUM_TITLE", u"Log event number:");
     m_time = AddField(c_left, DialogUnitsToPixels(128, 89, 58, 14), u"RELVIEW_TIME_TITLE", u"Time:");
-    m_loop = AddField(c_left, DialogUnitsToPixels(128, 110, 58, 14), u"RELVIEW_LOOPNUM_TITLE", u"Loop number:");
+    m_loopNumber = AddField(c_left, DialogUnitsToPixels(128, 110, 58, 14), u"RELVIEW_LOOPNUM_TITLE", u"Loop number:");
     m_logText =
         AddField(c_left, DialogUnitsToPixels(128, 132, 204, 14), u"RELVIEW_LOGEVENTTEXT_TITLE", u"Log event text:");
     m_minimumWidths.emplace_back(m_logText, m_logText->width());
@@ -45,7 +45,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
 
     m_resetButton = AddButton(DialogUnitsToPixels(162, 167, 81, 20), u"RELVIEW_RESET", u"Reset", [this] {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
-        SetWaiting(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isAccepted)) && isAccepted == VARIANT_TRUE);
+        SetWaitingForResponse(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isAccepted)) && isAccepted == VARIANT_TRUE);
     });
     m_acknowledgeButton = AddButton(DialogUnitsToPixels(251, 167, 81, 20), u"RELVIEW_ACKNOWLEDGE", u"Acknowledge",
                                     [this] { RequestEvent(m_lastEventNumber); });
@@ -111,7 +111,7 @@ void CReadEventLogView::UpdateTexts()
 {
     for (const TranslatedText& part : m_translatedTexts) {
         const Text text = GetTextResource() ? GetTextResource()->GetText(part.key) : Text();
-        part.show(text.empty() || text == u"##" + part.key ? part.defaultText : text);
+        part.setText(text.empty() || text == u"##" + part.key ? part.defaultText : text);
     }
 }
 
@@ -129,22 +129,23 @@ void CReadEventLogView::resizeEvent(QResizeEvent* event)
 void CReadEventLogView::OnActivate()
 {
     CApplicationViewBase::OnActivate();
-    if (!m_isWaiting && GetUIController()->IsEditable()) RequestEvent(0);
+    if (!m_isWaitingForResponse && GetUIController()->IsEditable()) RequestEvent(0);
 }
 
 void CReadEventLogView::RequestEvent(std::uint8_t eventToAcknowledge)
 {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    SetWaiting(m_dtm && Succeeded(m_dtm->ReadEventLog(eventToAcknowledge, &isAccepted)) && isAccepted == VARIANT_TRUE);
+    SetWaitingForResponse(m_dtm && Succeeded(m_dtm->ReadEventLog(eventToAcknowledge, &isAccepted)) &&
+                          isAccepted == VARIANT_TRUE);
 }
 
-void CReadEventLogView::SetWaiting(bool isWaiting)
+void CReadEventLogView::SetWaitingForResponse(bool isWaiting)
 {
-    m_isWaiting = isWaiting;
+    m_isWaitingForResponse = isWaiting;
     UpdateButtons();
 }
 
-void CReadEventLogView::StopWaiting() { SetWaiting(false); }
+void CReadEventLogView::StopWaitingForResponse() { SetWaitingForResponse(false); }
 
 void CReadEventLogView::UpdateControlStates()
 {
@@ -154,7 +155,7 @@ void CReadEventLogView::UpdateControlStates()
 
 void CReadEventLogView::UpdateButtons()
 {
-    const bool canBeUsed = !m_isWaiting && GetUIController() && GetUIController()->IsEditable();
+    const bool canBeUsed = !m_isWaitingForResponse && GetUIController() && GetUIController()->IsEditable();
     m_focus.KeepFocusDuring(*this, [&] {
         for (QPushButton* button : m_buttons)
             button->setEnabled(canBeUsed);
@@ -172,7 +173,7 @@ void CReadEventLogView::UpdateUI(std::int32_t notificationCode, std::u16string_v
         ShowLogEvent(notificationText);
     } catch (...) { // The text is empty, because a request was rejected. Keep the old event.
     }
-    SetWaiting(false);
+    SetWaitingForResponse(false);
 }
 
 void CReadEventLogView::ShowLogEvent(std::u16string_view xml)
@@ -183,7 +184,7 @@ void CReadEventLogView::ShowLogEvent(std::u16string_view xml)
     m_eventCount->setText(ToQt(value(u"numberOfEvents")));
     m_eventNumber->setText(ToQt(value(u"logEventNumber")));
     m_time->setText(ToQt(value(u"time")));
-    m_loop->setText(ToQt(value(u"loopNumber")));
+    m_loopNumber->setText(ToQt(value(u"loopNumber")));
     m_logText->setText(ToQt(value(u"logText")));
     m_logText->setCursorPosition(0);
 }

@@ -22,7 +22,7 @@ public:
 
     void UpdateTexts(); // Shows all texts in the DTM's current language.
     void ReleaseDtm() { m_dtm = nullptr; }
-    void StopWaiting(); // Must be called when the DTM goes offline, because the response may never arrive.
+    void StopWaitingForResponse(); // Must be called when the DTM goes offline, because the response may never arrive.
 
     void OnActivate() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
@@ -44,14 +44,14 @@ private:
                         std::u16string_view defaultText);
     void resizeEvent(QResizeEvent* event) override;
     void ShowLogEvent(std::u16string_view xml);
-    void SetWaiting(bool isWaiting);
+    void SetWaitingForResponse(bool isWaiting);
     void UpdateButtons();
 
     struct TranslatedText
     {
         Text key;
         Text defaultText; // Shown if the DTM has no text for `key`.
-        std::function<void(std::u16string_view)> show;
+        std::function<void(std::u16string_view)> setText;
     };
 
     ComPtr<ITavrelAccess> m_dtm;
@@ -62,11 +62,11 @@ private:
     QLineEdit* m_eventCount;
     QLineEdit* m_eventNumber;
     QLineEdit* m_time;
-    QLineEdit* m_loop;
+    QLineEdit* m_loopNumber;
     QLineEdit* m_logText;
 
     std::uint8_t m_lastEventNumber = 0; // The event that the Acknowledge button confirms.
-    bool m_isWaiting = false;
+    bool m_isWaitingForResponse = false;
     FocusKeeper m_focus;
 };
 

@@ -74,7 +74,7 @@ private:
 
 // A callback that is also a client of the serial server. Any thread may release the callback, and this also releases
 // the connection.
-class CallbackWithConnection final : public ComObject<ISerialCommsCallback, IAgile>
+class CallbackWithConnection final : public ComObject<ISerialCommsCallback, IAgileObject>
 {
 public:
     explicit CallbackWithConnection(ComPtr<ISerialComms> connection) : m_connection(std::move(connection)) {}

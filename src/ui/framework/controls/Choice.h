@@ -13,14 +13,17 @@ public:
     explicit CChoice(std::u16string_view caption, std::u16string_view tag = {}, std::int32_t value = 0)
         : m_caption(caption),
           m_tag(tag),
-          m_value(value)
+          m_applicationValue(value)
     {
     }
 
     bool IsEmpty() const { return m_isEmpty; }
     const Text& GetCaption() const { return m_caption; }
     const Text& GetTag() const { return m_tag; }
-    std::int32_t GetValue() const { return m_value; } // A number for the application. The controls do not use it.
+    std::int32_t GetValue() const
+    {
+        return m_applicationValue;
+    } // A number for the application. The controls do not use it.
     void SetCaption(std::u16string_view caption) { m_caption = caption; }
     void SetTag(std::u16string_view tag) { m_tag = tag; }
 
@@ -33,5 +36,5 @@ private:
     Text m_caption;
     Text m_tag;
     bool m_isEmpty = false;
-    std::int32_t m_value = 0;
+    std::int32_t m_applicationValue = 0;
 };

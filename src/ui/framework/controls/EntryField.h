@@ -19,7 +19,7 @@
 class EntryField : public QLineEdit
 {
 public:
-    explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_row(control)
+    explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
         // Disable drag and drop, because a field without the focus would never send the dropped text.
         setAcceptDrops(false);
@@ -27,7 +27,7 @@ public:
     }
 
     // Returns true if the control has the focus, or will get it back when the frame enables the window again.
-    bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_row.ContainsFocusWidget(); }
+    bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // Returns true while the user is changing the text. Until they finish, a new value from the device must not replace
     // the text.
@@ -79,7 +79,7 @@ protected:
 private:
     void FinishEditingIfFocusLeft()
     {
-        if (m_row.ContainsFocusWidget()) return;
+        if (m_control.ContainsFocusWidget()) return;
         m_charactersAfterCursor = static_cast<int>(text().size()) - cursorPosition();
         setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
@@ -97,7 +97,7 @@ private:
         setModified(true);
     }
 
-    CFdtControlBase& m_row;
+    CFdtControlBase& m_control;
     bool m_awaitsFocus = false;    // True if the field lost the focus because the frame disabled the window.
     bool m_wasAllSelected = false; // True if all the text was selected when the field lost the focus.
 

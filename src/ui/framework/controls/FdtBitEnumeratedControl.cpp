@@ -28,7 +28,7 @@ void CFdtBitEnumeratedControl::CreateControl()
 // other bits if their values were unknown. Parameters that can never be read are editable from the start.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
-    return (IsAvailable() || m_isNeverRead) && ButtonColumnControl::IsEditable();
+    return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();
 }
 
 void CFdtBitEnumeratedControl::UpdateFromXml(const XmlNode& element)
@@ -46,7 +46,7 @@ void CFdtBitEnumeratedControl::UpdateFromXml(const XmlNode& element)
         ShowValue(CConversions::to_ulong(*value));
     UpdateSemanticErrorFromXml(element, u"inconsistentFlag");
     const auto handling = element.AttributeValue(u"handling");
-    m_isNeverRead = handling == Text(u"ParameterHandlingWrite") || handling == Text(u"ParameterHandlingNone");
+    m_cannotBeRead = handling == Text(u"ParameterHandlingWrite") || handling == Text(u"ParameterHandlingNone");
     UpdateEnabledFromXml(element);
     UpdateModifiedFromXml(element);
     UpdateState();

@@ -38,6 +38,6 @@ private:
     CBitEnumeratorCollection m_bits;
     std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Excludes invalid masks.
     std::uint32_t m_value = 0;
-    bool m_isNeverRead = false; // True if the parameter cannot be read from the device.
+    bool m_cannotBeRead = false; // True if the parameter cannot be read from the device.
     std::unique_ptr<IValidator> m_validator;
 };

@@ -29,15 +29,15 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
       m_controlId(controlId),
       m_hasStateToolTips(hasStateToolTips)
 {
-    m_lockedTypingTimer.setSingleShot(true);
-    connect(&m_lockedTypingTimer, &QTimer::timeout, this, [this] {
+    m_keepLockedTimer.setSingleShot(true);
+    connect(&m_keepLockedTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
         // A disabled drop-down list loses the focus, possibly to this widget. Return the focus to the list.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
 
-int CFdtControlBase::GetLabelWidth(const QWidget& view, std::u16string_view label)
+int CFdtControlBase::MeasureLabelWidth(const QWidget& view, std::u16string_view label)
 {
     return qCeil(QFontMetricsF(view.font()).horizontalAdvance(ToQt(label))) + c_labelMargin;
 }
@@ -54,13 +54,13 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_label->setWordWrap(true);
     m_label->setAlignment(Qt::AlignTop | Qt::AlignLeft);
     m_stateIcon = CreatePlainTextLabel(this);
-    const int iconLeft = m_labelWidth + m_labelGap;
+    const int iconLeft = m_labelWidth + m_gapBeforeIcon;
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
     // Without a buddy, Qt on Linux tells screen readers that the current value of a drop-down list is its name.
     m_label->setBuddy(m_input);
-    m_input->setGeometry(iconLeft + c_iconSize + m_iconGap, 0, m_controlWidth, m_controlHeight);
+    m_input->setGeometry(iconLeft + c_iconSize + m_gapBeforeInput, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
     UpdateRowGeometry();
     SetStateIcon(34, {});
@@ -77,8 +77,8 @@ void CFdtControlBase::UpdateRowGeometry()
     m_label->setContentsMargins(0, std::max(0, top), c_labelMargin, 0);
     QRect row = m_label->geometry() | m_stateIcon->geometry() | m_input->geometry();
     if (m_unitLabel) {
-        m_unitLabel->setGeometry(row.width() + m_unitGap, 0, std::max(m_unitWidth, m_unitLabel->sizeHint().width()),
-                                 m_unitHeight);
+        m_unitLabel->setGeometry(row.width() + m_gapBeforeUnit, 0,
+                                 std::max(m_unitWidth, m_unitLabel->sizeHint().width()), m_unitHeight);
         row |= m_unitLabel->geometry();
     }
     resize(row.size());
@@ -116,7 +116,7 @@ void CFdtControlBase::UpdateAccessibleName()
 
 void CFdtControlBase::SetEditStateFixed(bool lockPermanently)
 {
-    m_isEditStateFixed = lockPermanently;
+    m_isPermanentlyLocked = lockPermanently;
     SetInputEnabled(!lockPermanently && IsEditable());
 }
 
@@ -138,13 +138,13 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
 // receive only the rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
-    if (IsPrintableKey(*event) && (!IsEditable() || m_lockedTypingTimer.isActive())) m_lockedTypingTimer.start(1s);
+    if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
     QWidget::keyPressEvent(event);
 }
 
 void CFdtControlBase::UpdateEditState()
 {
-    if (!m_isEditStateFixed) SetInputEnabled(IsEditable() && !m_lockedTypingTimer.isActive());
+    if (!m_isPermanentlyLocked) SetInputEnabled(IsEditable() && !m_keepLockedTimer.isActive());
 }
 
 void CFdtControlBase::UpdateAvailableFromXml(const XmlNode& element)
@@ -180,7 +180,7 @@ void CFdtControlBase::UpdateLabelFromXml(const XmlNode& element)
 }
 void CFdtControlBase::UpdateRefreshingFromXml(const XmlNode& element)
 {
-    m_isRefreshing = element.AttributeValue(u"refreshing") == Text(u"1");
+    m_isReadPeriodically = element.AttributeValue(u"refreshing") == Text(u"1");
 }
 void CFdtControlBase::UpdateModifiedFromXml(const XmlNode& element)
 {
@@ -221,7 +221,7 @@ void CFdtControlBase::UpdateState()
     int state = Normal;
     if (!m_isAvailable) {
         state = NotAvailable;
-    } else if (m_isRefreshing) {
+    } else if (m_isReadPeriodically) {
         state = ReadPeriodically;
     } else if (!Validate()) {
         state = SemanticError;

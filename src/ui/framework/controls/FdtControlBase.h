@@ -30,7 +30,7 @@ public:
     };
 
     // Returns the width, in pixels, that the label column needs to show `label` on one line.
-    static int GetLabelWidth(const QWidget& view, std::u16string_view label);
+    static int MeasureLabelWidth(const QWidget& view, std::u16string_view label);
 
     // Call SetControlWidth, SetControlHeight and SetLabelLines before CreateControl, and the other setters after it.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
@@ -96,7 +96,7 @@ protected:
     void SetModified(bool modified) { m_isModified = modified; }
     void SetAvailable(bool available) { m_isAvailable = available; }
     bool IsAvailable() const { return m_isAvailable; }
-    void SetRefreshing(bool isReadPeriodically) { m_isRefreshing = isReadPeriodically; }
+    void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
     // Computes the state, updates the state icon and its tooltip, and notifies the view if the state has changed.
     // Derived classes can override Validate() and IsModified() to influence the state.
@@ -126,11 +126,11 @@ protected:
     // their constructors.
     int m_labelWidth;
     int m_labelHeight = 32;
-    int m_labelGap = 0;
-    int m_iconGap = 10;
+    int m_gapBeforeIcon = 0;
+    int m_gapBeforeInput = 10;
     int m_controlWidth = 200;
     int m_controlHeight = 24;
-    int m_unitGap = 10;
+    int m_gapBeforeUnit = 10;
     int m_unitWidth = 50; // 0 if the control has no unit.
     int m_unitHeight = 24;
 
@@ -149,15 +149,15 @@ private:
     Text m_semanticErrorText;
     bool m_isModified = false;
     bool m_isAvailable = true;
-    bool m_isRefreshing = false; // True if the DTM reads the value from the device periodically.
+    bool m_isReadPeriodically = false; // True if the DTM reads the value from the device periodically.
     bool m_isEnabled = true;
-    bool m_isEditStateFixed = false;
+    bool m_isPermanentlyLocked = false;
     int m_labelLines = 1;
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
     // Keeps the input locked until the user stops typing. Every key typed into the locked input restarts the timer.
-    QTimer m_lockedTypingTimer;
+    QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;

@@ -211,7 +211,7 @@ void CFdtIPAddressControl::CreateControl()
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
     m_addressInput->SetLocked(!enabled);
-    if (!enabled && m_addressInput->isModified) SetAddressText(m_lastAddress);
+    if (!enabled && m_addressInput->isModified) SetAddressText(m_addressInDevice);
 }
 Text CFdtIPAddressControl::GetAddressText() const { return m_addressInput->GetAddress(); }
 void CFdtIPAddressControl::SetAddressText(std::u16string_view address)
@@ -229,10 +229,10 @@ void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
     UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateRefreshingFromXml(element);
     UpdateModifiedFromXml(element);
-    m_lastAddress = element.AttributeValue(u"value").value_or(Text(c_noAddress));
+    m_addressInDevice = element.AttributeValue(u"value").value_or(Text(c_noAddress));
     const bool isTyping =
         m_addressInput->isModified && (ContainsFocusWidget() || !isEnabled()) && !m_addressInput->IsLocked();
-    if (!isTyping) SetAddressText(m_lastAddress);
+    if (!isTyping) SetAddressText(m_addressInDevice);
     UpdateEnabledFromXml(element);
     UpdateVisibleFromXml(element);
     UpdateState();
@@ -244,9 +244,10 @@ void CFdtIPAddressControl::CommitValue()
     const Text address = GetAddressText();
     // If a new address arrived while the user was editing, and the user then restored the old address, show the new
     // address and send nothing.
-    if (m_lastAddress != m_addressBeforeEdit && address == m_addressBeforeEdit) return SetAddressText(m_lastAddress);
+    if (m_addressInDevice != m_addressBeforeEdit && address == m_addressBeforeEdit)
+        return SetAddressText(m_addressInDevice);
     m_addressBeforeEdit = address;
-    if (std::exchange(m_lastAddress, address) == address) return;
+    if (std::exchange(m_addressInDevice, address) == address) return;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), address, true);
     FireSetEvent(event);
 }

@@ -23,6 +23,6 @@ private:
     void CommitValue();
 
     AddressInput* m_addressInput = nullptr;
-    Text m_lastAddress = u"0.0.0.0";          // The last address received from or sent to the device.
-    Text m_addressBeforeEdit = m_lastAddress; // The address shown before the user began to edit it.
+    Text m_addressInDevice = u"0.0.0.0";          // The last address received from or sent to the device.
+    Text m_addressBeforeEdit = m_addressInDevice; // The address shown before the user began to edit it.
 };

@@ -36,12 +36,12 @@ CFdtImageControl::CFdtImageControl(int controlId, IApplicationView& view, CUICon
 void CFdtImageControl::CreateControl()
 {
     // Ignore m_resourceId, because our libraries contain no pictures.
-    if (!m_path.empty()) m_picture.load(ToQtPath(m_path));
+    if (!m_imagePath.empty()) m_picture.load(ToQtPath(m_imagePath));
     if (m_picture.isNull()) return resize(0, 0);
-    if (m_size.isEmpty()) m_size = m_picture.size();
-    resize(m_size);
+    if (m_imageSize.isEmpty()) m_imageSize = m_picture.size();
+    resize(m_imageSize);
     auto* picture = new PictureButton(*this);
-    picture->resize(m_size);
+    picture->resize(m_imageSize);
     if (m_actionId == -1 || !GetUIController()) return picture->setFocusPolicy(Qt::NoFocus);
     picture->setCursor(Qt::PointingHandCursor);
     connect(picture, &QPushButton::clicked, this, [this] {

@@ -11,10 +11,13 @@ public:
     CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
 
     // These functions must be called before CreateControl.
-    void SetImagePath(std::u16string_view path) { m_path = path; }
+    void SetImagePath(std::u16string_view path) { m_imagePath = path; }
     void SetResourceId(int id) { m_resourceId = id; }
-    void SetImageSize(QSize size) { m_size = size; } // If empty, the control uses the original size of the picture.
-    void SetActionId(int id) { m_actionId = id; }    // -1 means that the picture has no action.
+    void SetImageSize(QSize size)
+    {
+        m_imageSize = size;
+    }                                             // If empty, the control uses the original size of the picture.
+    void SetActionId(int id) { m_actionId = id; } // -1 means that the picture has no action.
 
     void CreateControl() override;
     bool HasImage() const { return !m_picture.isNull(); }
@@ -25,9 +28,9 @@ private:
 
     void SetInputEnabled(bool enabled) override { setEnabled(enabled); }
 
-    Text m_path;
+    Text m_imagePath;
     int m_resourceId = 0;
-    QSize m_size;
+    QSize m_imageSize;
     int m_actionId = -1;
     QPixmap m_picture;
 };

@@ -22,7 +22,7 @@ void CFdtOptionControl::CreateControl()
         m_options.push_back(option);
     }
     CreateButtonColumn({m_options.begin(), m_options.end()});
-    ShowSelection();
+    ShowSelectedChoice();
 }
 
 void CFdtOptionControl::UpdateFromXml(const XmlNode& element)
@@ -36,12 +36,12 @@ void CFdtOptionControl::UpdateFromXml(const XmlNode& element)
         m_choices.SelectByTag(*value);
     else
         m_choices.SelectIndex(0);
-    ShowSelection();
+    ShowSelectedChoice();
     UpdateEnabledFromXml(element);
     UpdateState();
 }
 
-void CFdtOptionControl::ShowSelection()
+void CFdtOptionControl::ShowSelectedChoice()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {

@@ -20,7 +20,7 @@ public:
     void UpdateFromXml(const XmlNode& element) override;
 
 private:
-    void ShowSelection();
+    void ShowSelectedChoice();
     void OnOptionSelected(std::u16string_view tag);
 
     CChoiceCollection m_choices;

@@ -76,7 +76,7 @@ void CFdtTextControl::CreateControl()
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_entryField->SetLocked(!enabled);
-    if (!enabled && m_entryField->isModified()) ShowDeviceValue(m_value);
+    if (!enabled && m_entryField->isModified()) ShowDeviceValue(m_deviceValue);
 }
 
 void CFdtTextControl::SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
@@ -91,7 +91,7 @@ void CFdtTextControl::SetMaxLength(int length)
 // Stores a value from the device, and shows it unless the user is editing the field.
 void CFdtTextControl::ShowDeviceValue(const QString& value)
 {
-    m_value = value;
+    m_deviceValue = value;
     if (m_entryField->IsBeingEdited()) return;
     m_valueBeforeEdit = value;
     const QString text = TrimTrailingSpaces(value);
@@ -166,10 +166,11 @@ void CFdtTextControl::CommitValue()
     QString text = m_entryField->text();
     // If a new value arrived while the user was editing, and the user then restored the old text, show the new value
     // and send nothing.
-    if (m_value != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit)) return ShowDeviceValue(m_value);
+    if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
+        return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;
-    if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);
-    m_value = m_valueBeforeEdit = text; // Assume that the device accepts the text until new data arrives.
+    if (m_deviceValue.endsWith(' ') && m_deviceValue.size() == m_maxLength) text = text.leftJustified(m_maxLength);
+    m_deviceValue = m_valueBeforeEdit = text; // Assume that the device accepts the text until new data arrives.
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     FireSetEvent(event);
 }

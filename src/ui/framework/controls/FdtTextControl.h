@@ -44,7 +44,7 @@ private:
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;
-    QString m_value;           // The last value received from or sent to the device.
+    QString m_deviceValue;     // The last value received from or sent to the device.
     QString m_valueBeforeEdit; // The value shown before the user began to edit it.
     EntryField* m_entryField = nullptr;
 };

@@ -21,19 +21,19 @@ public:
         : m_texts(texts),
           m_minimum(minimum),
           m_maximum(maximum),
-          m_step(divisor)
+          m_divisor(divisor)
     {
     }
 
     bool Validate(const VARIANT& value) override;
-    Text GetErrorMessage() const override { return m_message; }
+    Text GetErrorMessage() const override { return m_errorMessage; }
 
 private:
     const CTextProvider* const m_texts;
-    Text m_message;
+    Text m_errorMessage;
     const T m_minimum;
     const T m_maximum;
-    const T m_step;
+    const T m_divisor;
 };
 using CValidatorNumericRange = IntegerRangeValidator<std::int64_t>;
 using CValidatorNumericRangeUnsigned = IntegerRangeValidator<std::uint64_t>;
@@ -49,11 +49,11 @@ public:
     }
 
     bool Validate(const VARIANT& value) override;
-    Text GetErrorMessage() const override { return m_message; }
+    Text GetErrorMessage() const override { return m_errorMessage; }
 
 private:
     const double m_minimum;
     const double m_maximum;
-    Text m_message;
+    Text m_errorMessage;
     const CTextProvider* const m_texts;
 };

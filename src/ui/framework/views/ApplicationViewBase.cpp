@@ -46,11 +46,11 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
             control->UpdateFromXml(element);
             haveNewSizes = haveNewSizes || control->size() != size;
         }
-    if (haveNewSizes && m_layoutManager) UpdateLayout();
+    if (haveNewSizes && m_layoutManager) UpdateLayoutKeepingScrollPosition();
 }
 
 // Repeats the layout, but keeps the scroll position, which DoLayout would reset.
-void CApplicationViewBase::UpdateLayout()
+void CApplicationViewBase::UpdateLayoutKeepingScrollPosition()
 {
     const QPoint scrollPosition(horizontalScrollBar()->value(), verticalScrollBar()->value());
     m_layoutManager->DoLayout();
@@ -75,7 +75,7 @@ void CApplicationViewBase::UpdateViewState()
     int worst = 0;
     for (const auto& [id, control] : m_controls)
         worst = std::max(worst, control->GetState());
-    if (std::exchange(m_viewState, worst) != worst) m_controller->SetViewState(m_viewId, worst);
+    if (std::exchange(m_worstControlState, worst) != worst) m_controller->SetViewState(m_viewId, worst);
 }
 
 Text CApplicationViewBase::GetControlsXml() const

@@ -38,7 +38,7 @@ public:
     void AddToolTip(QWidget& child, std::u16string_view text) override;
     void RemoveToolTip(QWidget& child) override;
     void UpdateViewState() override;
-    int GetViewState() const override { return m_viewState; }
+    int GetViewState() const override { return m_worstControlState; }
     Text GetControlsXml() const override;
     int GetLabelWidth() const override { return m_labelWidth; }
 
@@ -52,7 +52,7 @@ protected:
     QWidget& GetContentWidget() const { return *widget(); }          // The widget that scrolls. Contains all controls.
 
 private:
-    void UpdateLayout();
+    void UpdateLayoutKeepingScrollPosition();
     void keyPressEvent(QKeyEvent* event) override;
 
     CUIController* m_controller = nullptr;
@@ -62,6 +62,6 @@ private:
     const CTextProvider* m_texts = nullptr;
     std::map<int, CFdtControlBase*> m_controls; // The key is the control id. The content widget owns the controls.
     bool m_isActive = false;
-    int m_viewState = 0;
+    int m_worstControlState = 0;
     int m_labelWidth = 200;
 };

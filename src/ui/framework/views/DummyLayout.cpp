@@ -22,5 +22,5 @@ void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)
         ExtendContentSize(*item);
-    m_target->SetContentSize(m_contentSize);
+    m_view->SetContentSize(m_contentSize);
 }

@@ -13,12 +13,12 @@ class CDummyLayout final : public ILayoutManager
 public:
     void AddItem(ILayoutItem* item) override;
     void DoLayout() override;
-    void SetLayoutTarget(IApplicationViewLayout* target) override { m_target = target; }
+    void SetLayoutTarget(IApplicationViewLayout* target) override { m_view = target; }
 
 private:
     void ExtendContentSize(const ILayoutItem& item);
 
     std::vector<ILayoutItem*> m_items;
     QSize m_contentSize{0, 0};
-    IApplicationViewLayout* m_target = nullptr;
+    IApplicationViewLayout* m_view = nullptr;
 };

@@ -45,7 +45,7 @@ std::filesystem::path CGlobalUtilities::GetModuleDirectory(const void* address)
     return GetLibraryPath(address).parent_path() / "";
 }
 
-std::uint32_t CGlobalUtilities::ToULong(std::u16string_view text) { return ParseUnsignedLeniently(text); }
+std::uint32_t CGlobalUtilities::ToULong(std::u16string_view text) { return ParseUnsignedOrZero(text); }
 
 double CGlobalUtilities::RoundToDecimalPlaces(double value, int places)
 {

@@ -85,7 +85,7 @@ static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defau
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
     int widest = 0;
     for (const XmlNode& label : element.Select(u"./*/@label"))
-        widest = std::max(widest, CFdtControlBase::GetLabelWidth(view, label.InnerText()));
+        widest = std::max(widest, CFdtControlBase::MeasureLabelWidth(view, label.InnerText()));
     return widest;
 }
 

@@ -32,5 +32,5 @@ void CSingleColumnLayout::DoLayout()
         last = {item->GetPosition(), QSize(size.width(), groupHeight)};
         content = {std::max(content.width(), last.x() + last.width()), content.height() + c_gap + size.height()};
     }
-    m_target->SetContentSize(content);
+    m_view->SetContentSize(content);
 }

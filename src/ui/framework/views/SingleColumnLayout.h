@@ -11,9 +11,9 @@ class CSingleColumnLayout final : public ILayoutManager
 public:
     void AddItem(ILayoutItem* item) override;
     void DoLayout() override;
-    void SetLayoutTarget(IApplicationViewLayout* target) override { m_target = target; }
+    void SetLayoutTarget(IApplicationViewLayout* target) override { m_view = target; }
 
 private:
     std::vector<ILayoutItem*> m_items;
-    IApplicationViewLayout* m_target = nullptr;
+    IApplicationViewLayout* m_view = nullptr;
 };

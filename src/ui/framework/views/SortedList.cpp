@@ -94,8 +94,8 @@ void CSortedList::FitColumnWidths()
 {
     for (int column = 0; column < columnCount(); ++column) {
         resizeColumnToContents(column);
-        m_lastColumnWidth = std::max(columnWidth(column), m_minimumWidths[static_cast<std::size_t>(column)]);
-        setColumnWidth(column, m_lastColumnWidth);
+        m_minimumLastColumnWidth = std::max(columnWidth(column), m_minimumWidths[static_cast<std::size_t>(column)]);
+        setColumnWidth(column, m_minimumLastColumnWidth);
     }
     StretchLastColumn();
 }
@@ -103,7 +103,7 @@ void CSortedList::FitColumnWidths()
 void CSortedList::StretchLastColumn()
 {
     const int last = columnCount() - 1;
-    setColumnWidth(last, std::max(m_lastColumnWidth, viewport()->width() - header()->sectionPosition(last)));
+    setColumnWidth(last, std::max(m_minimumLastColumnWidth, viewport()->width() - header()->sectionPosition(last)));
 }
 
 void CSortedList::resizeEvent(QResizeEvent* event)

@@ -39,5 +39,5 @@ private:
     int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    int m_lastColumnWidth = 0;        // The minimum width of the last column, which fills the remaining space.
+    int m_minimumLastColumnWidth = 0; // The minimum width of the last column, which fills the remaining space.
 };

@@ -44,7 +44,7 @@ CTabbedControl::CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape s
 
 IApplicationView* CTabbedControl::GetCurrentPage() const
 {
-    return m_currentIndex < 0 ? nullptr : m_pages[static_cast<std::size_t>(m_currentIndex)];
+    return m_currentPageIndex < 0 ? nullptr : m_pages[static_cast<std::size_t>(m_currentPageIndex)];
 }
 
 void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page, bool select, const QIcon& image)
@@ -64,7 +64,7 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
 // sends its value, and its page must still be the current one.
 void CTabbedControl::SelectPage(int index)
 {
-    if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentIndex) return;
+    if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentPageIndex) return;
     QWidget* page = m_pages[static_cast<std::size_t>(index)]->GetWindow();
     page->show();
     page->raise();
@@ -74,7 +74,7 @@ void CTabbedControl::SelectPage(int index)
         if (!ring.MoveFocus(true)) m_tabBar->setFocus();
     }
     if (IApplicationView* old = GetCurrentPage()) old->GetWindow()->hide();
-    m_currentIndex = index;
+    m_currentPageIndex = index;
     const QSignalBlocker blocker(m_tabBar);
     m_tabBar->setCurrentIndex(index);
 }

@@ -37,5 +37,5 @@ private:
     const TabChangedCallback m_onTabChanged;
     QTabBar* const m_tabBar;
     std::vector<IApplicationView*> m_pages; // Owned, because their windows are children of this widget.
-    int m_currentIndex = -1;
+    int m_currentPageIndex = -1;
 };
