@@ -287,11 +287,11 @@ inline constexpr ParameterDefinition c_parameters[] = {
     { 93, u"response_preambles",        EUInt8,       {0, 255},            Write,        {}, u"number_of_response_preambles", u"number_of_response_preambles_help"},
 
     // The additional status.
-    { 94, u"xmtr_specific_status_0",   EBitEnum8, c_deviceStatus0,             Read, c_readPeriodically, u"xmtr_specific_status_0", u"field_device_status_0_help"},
-    { 95, u"xmtr_specific_status_1",   EBitEnum8, c_deviceStatus1,             Read, c_readPeriodically, u"xmtr_specific_status_1", u"field_device_status_1_help"},
-    { 96, u"xmtr_specific_status_2",   EBitEnum8, c_deviceStatus2,             Read, c_readPeriodically, u"xmtr_specific_status_2", u"field_device_status_2_help"},
+    { 94, u"xmtr_specific_status_0",   EBitEnum8, c_deviceStatus0,       Read, c_readPeriodically, u"xmtr_specific_status_0", u"field_device_status_0_help"},
+    { 95, u"xmtr_specific_status_1",   EBitEnum8, c_deviceStatus1,       Read, c_readPeriodically, u"xmtr_specific_status_1", u"field_device_status_1_help"},
+    { 96, u"xmtr_specific_status_2",   EBitEnum8, c_deviceStatus2,       Read, c_readPeriodically, u"xmtr_specific_status_2", u"field_device_status_2_help"},
     { 97, u"xmtr_specific_status_3",   EBitEnum8, c_communicationErrors, Read, c_readPeriodically, u"xmtr_specific_status_3", u"communications_error_summary_help"},
-    { 98, u"xmtr_specific_status_4",   EBitEnum8, c_deviceStatus4,             Read, c_readPeriodically, u"xmtr_specific_status_4", u"field_device_status_help"},
+    { 98, u"xmtr_specific_status_4",   EBitEnum8, c_deviceStatus4,       Read, c_readPeriodically, u"xmtr_specific_status_4", u"field_device_status_help"},
     { 99, u"switch_inputs",            EUInt8,    {0, 255},              Read, {.numberFormat = u"0x%02X", .isReadPeriodically = true}, u"switch_inputs", u""},
     {100, u"extended_device_status",   EUInt8,    {0, 255},              Read, c_readPeriodically, u"extended_device_status", u""},
     {101, u"device_operating_mode",    EUInt8,    {0, 255},              Read, c_readPeriodically, u"device_operating_mode", u""},
