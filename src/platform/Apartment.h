@@ -34,7 +34,8 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` as soon as the current thread is not handling any calls from other threads. `work` must not throw.
+// Runs `work` immediately. Exception: if the current thread is handling calls from other threads, runs `work` after
+// these calls have returned. `work` must not throw.
 //
 // Use this function if `work` waits for a thread to end. While you handle a call from that thread, waiting would
 // deadlock, because the thread cannot end before its call returns.

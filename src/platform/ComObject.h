@@ -51,8 +51,8 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // Keep one reference during destruction. Otherwise, code that adds and releases a reference would destroy
-        // the object again.
+        // Keep one reference during destruction. Otherwise, code that adds and releases a reference would destroy the
+        // object again.
         ++m_references;
         DestroyObject();
         return 0;
@@ -68,8 +68,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // A second reference means that a proxy was created during destruction. Disconnect the proxy, because its
-        // calls would reach the destroyed object.
+        // A second reference means that a proxy was created during destruction. Disconnect the proxy, because its calls
+        // would reach the destroyed object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 
