@@ -22,24 +22,23 @@ public:
     // ended. Thread-safe.
     virtual bool Post(std::function<void()> message) = 0;
 
-    // Makes MessageLoop::Run() return on the apartment's thread, after it has handled the calls and messages that are
-    // already queued. If the message loop is not running, the next Run() returns. Returns false if the apartment has
-    // ended. Thread-safe.
+    // Makes MessageLoop::Run() return on the apartment's thread, once it has handled the calls and messages that are
+    // already queued. If the thread is not running the message loop, this request applies to its next Run(). Returns
+    // false if the apartment has ended. Thread-safe.
     virtual bool QuitMessageLoop() = 0;
 
-    // Returns true if the current thread is handling a call from the apartment's thread, which is waiting for the
-    // result.
+    // Returns true if the apartment's thread has called an object on the current thread and is waiting for the result.
     virtual bool IsWaitingForThisThread() const = 0;
 
 protected:
     ~Apartment() = default;
 };
 
-// Runs `work` immediately, unless the current thread is handling calls from other threads. If so, runs `work` after all
-// of these calls have returned. Use this function to wait for a thread to end. Waiting inside a call from that thread
-// would deadlock, because the thread cannot end before its call returns.
+// Runs `work` immediately. Exception: if the current thread is handling calls from other threads, runs `work` after
+// these calls have returned. `work` must not throw.
 //
-// `work` must not throw.
+// Use this function if `work` waits for a thread to end. While you handle a call from that thread, waiting would
+// deadlock, because the thread cannot end before its call returns.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Gives the current thread an apartment while this object exists. Scopes can be nested, but only the outermost scope

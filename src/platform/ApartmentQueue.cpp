@@ -33,7 +33,7 @@ ApartmentScope::ApartmentScope()
 ApartmentScope::~ApartmentScope()
 {
     if (t_thisThread.scopes == 1) {
-        // Reset the pointer only after EndApartment(), because it runs destructors that may still need the apartment.
+        // EndApartment() runs destructors that may still need the apartment, so reset the pointer afterwards.
         t_thisThread.apartment->EndApartment();
         t_thisThread.apartment = nullptr;
     }
@@ -303,7 +303,7 @@ void ApartmentQueue::EndApartment()
 }
 
 // Waits up to `timeout` for a readable descriptor or other work. Posts the callbacks of readable descriptors as
-// messages, so that other messages get their turn, too.
+// messages, so that they cannot keep other messages from running.
 void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

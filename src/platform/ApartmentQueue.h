@@ -49,7 +49,7 @@ public:
     // RPC_E_DISCONNECTED.
     void Submit(PendingCall& call);
 
-    // Undoes ExportObject() on the apartment's thread, without waiting for it.
+    // Asks the apartment's thread to release an object that ExportObject() has exported. Does not wait for the thread.
     void PostRelease(std::uint64_t objectId);
 
     // The following functions must be called on the apartment's own thread.
@@ -105,7 +105,7 @@ private:
     bool HasWork() const { return m_wasWoken || !m_incomingCalls.empty() || !m_messages.empty(); }
 
     // Updates the message loop's file descriptor, which is readable while there is work. Not called after every item,
-    // so the descriptor may stay readable for a while although the queues are empty.
+    // so the descriptor may stay readable for a while after the queues have become empty.
     void UpdateWorkDescriptor();
 
     void HandleIncomingCall(PendingCall& call) noexcept;
@@ -117,8 +117,8 @@ private:
     Queue m_incomingCalls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // The sequence numbers of the quit requests. Before the message loop quits, it handles all items with lower
-    // numbers.
+    // The sequence numbers of the calls to QuitMessageLoop(). Before the message loop quits, it handles all calls and
+    // messages with lower numbers.
     std::deque<std::uint64_t> m_quitRequestNumbers;
     // Set by Wake(), so that the thread checks its quit requests and the events that it is waiting for.
     bool m_wasWoken = false;

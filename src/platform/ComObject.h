@@ -7,8 +7,8 @@
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
 //
 // An object belongs to the thread that created it, and only that thread may use it directly. Other threads use a proxy,
-// which they receive from InterfaceTable or as an argument of a call. A class that also lists IAgile needs no proxies:
-// all threads use its objects directly, so the class must be thread-safe.
+// which they receive from InterfaceTable or as an argument of a call. If a class also lists IAgileObject as an
+// interface, all threads use its objects directly, so the class must be thread-safe.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -51,8 +51,8 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // Keep one reference during the destruction. Otherwise, code that adds and releases a reference would destroy
-        // the object again.
+        // Keep one reference during destruction. Otherwise, code that adds and releases a reference would destroy the
+        // object again.
         ++m_references;
         DestroyObject();
         return 0;
@@ -68,8 +68,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // A second reference means that a proxy was created during the destruction. Disconnect the proxy, because its
-        // calls would reach the destroyed object.
+        // A second reference means that a proxy was created during destruction. Disconnect the proxy, because its calls
+        // would reach the destroyed object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 

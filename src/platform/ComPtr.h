@@ -65,7 +65,7 @@ public:
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }
 
-    // For output parameters. Releases the current object first, and takes ownership of the new one.
+    // For output parameters. Releases the current object, and then owns the one that the called function returns.
     T** Out()
     {
         *this = nullptr;

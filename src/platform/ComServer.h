@@ -32,7 +32,7 @@ struct ComClass
 // Each library with COM classes must define this function.
 std::span<const ComClass> ComClasses();
 
-// Creates an object of the class T. Use this function as ComClass::create.
+// Use this function as ComClass::create.
 template <typename T>
 ComPtr<IUnknown> CreateObject()
 {

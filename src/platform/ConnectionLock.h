@@ -18,7 +18,7 @@ public:
 
 private:
     // Returns null if the calling thread now owns the lock. Otherwise, returns the event that is signalled when the
-    // owner ends. `callerEnded` is the event that is signalled when the calling thread ends.
+    // owning thread ends. `callerEnded` is the same kind of event for the calling thread.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards the two members below.

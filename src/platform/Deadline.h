@@ -19,8 +19,8 @@ public:
 
     bool HasPassed() const { return m_end && Clock::now() >= *m_end; }
 
-    // Returns the remaining time, but at most one day, because system calls limit their timeouts. So a wait can end too
-    // early: check HasPassed() afterwards.
+    // Returns the remaining time, but at most one day, because system calls limit their timeouts. A wait can therefore
+    // end before the deadline: check HasPassed() afterwards.
     std::chrono::milliseconds RemainingTime() const
     {
         constexpr std::chrono::milliseconds day = std::chrono::hours(24);

@@ -27,15 +27,15 @@ public:
     // or messages.
     int EpollDescriptor() const { return m_epoll.Get(); }
 
-    // Records whether the thread has queued calls or messages. Not thread-safe: the caller must hold a lock.
+    // Records whether the thread has queued calls or messages. The caller must hold the mutex of the queues.
     void SetHasWork(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the readable
-    // descriptors, and ignores them until ResumeWatching() is called. This allows a callback to run a message loop
-    // before it reads the data, without being called again.
+    // descriptors, and stops watching them until ResumeWatching() is called. This keeps a callback that runs a message
+    // loop before it reads the data from being called again.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
     void ResumeWatching(const WatchedDescriptor& watched);
 

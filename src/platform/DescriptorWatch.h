@@ -1,6 +1,6 @@
 // Calls `onReadable` whenever a file descriptor is readable, in the message loop of the thread that created the watch.
-// `onReadable` must not throw. It is never called while it is still running, so it may run a message loop before it
-// reads the data.
+// `onReadable` must not throw. It may run a message loop before it reads the data, because the watch never calls it
+// again before it has returned.
 //
 // Destroy the watch on the same thread, before you close the descriptor. `onReadable` may destroy the watch.
 #pragma once

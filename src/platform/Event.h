@@ -31,7 +31,7 @@ public:
 private:
     friend class EventWait;
     class State;
-    // Set() holds a second reference, because a thread that waits for the event may destroy it before Set() returns.
+    // Set() copies this pointer, because a thread that waits for the event may destroy the event before Set() returns.
     const std::shared_ptr<State> m_state;
 };
 

@@ -100,8 +100,8 @@ Text GetSign(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
-// Joins `front`, which is the sign or "0x", and the digits. If `zeros` is true, inserts zeros between the two until the
-// text is as wide as the placeholder.
+// Puts `front`, which is the sign or "0x", in front of the digits. If `zeros` is true, inserts zeros after `front` to
+// reach the width of the placeholder.
 Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());

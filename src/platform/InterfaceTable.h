@@ -26,9 +26,10 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Removes the object from the table. The object is released later, on its own thread, so the caller may hold locks.
-// This does not apply to objects that implement IAgile: they may be released immediately. Ignores 0 and unknown
-// cookies. Thread-safe.
+// Removes the object from the table. Ignores 0 and unknown cookies. Thread-safe.
+//
+// The object is released later, on its own thread, so the caller may hold locks. Exception: an object that implements
+// IAgileObject may be released immediately, on the calling thread.
 void Revoke(std::uint32_t cookie);
 
 } // namespace InterfaceTable
