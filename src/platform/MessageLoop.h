@@ -20,8 +20,8 @@ int PendingWorkDescriptor();
 // Registers a function that runs the thread's other event loop, such as Qt's. WaitForObjectsPumpingMessages and similar
 // functions call it while they wait, so that both event loops keep running. An empty function removes the registration.
 //
-// The function must wait until either event loop has work, but no longer than `timeout`. It must then do the work,
-// discard keyboard and mouse input, and return.
+// The function must wait up to `timeout` for an event in either loop, handle the pending events of both loops, and
+// return. It must discard keyboard and mouse input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 void SetOtherEventLoop(OtherEventLoop loop);
 

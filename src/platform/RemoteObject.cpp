@@ -7,7 +7,8 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // Release the reference that QueryInterface added. IProxy has no Release method, so use `object`.
+        // `object` is a proxy. Return the reference that the proxy uses itself, so that calls go directly to the thread
+        // of the real object. IProxy has no Release method, so use `object` to release what QueryInterface added.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }

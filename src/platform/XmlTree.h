@@ -36,8 +36,9 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of handles to this node, plus one for each child or attribute with a count above 0. So the tree is in
-    // use until the root's count is 0. Insert() and Unlink() update the counts of the ancestors.
+    // The number of handles to this node, plus one for each child or attribute with a count above 0. If the root's
+    // count is 0, there are no handles to any node of the tree. Insert() and Unlink() update the counts of the
+    // ancestors.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if the document did not contain the attribute, and a schema added it with its default value. ToXml() omits
