@@ -9,8 +9,8 @@ namespace MessageLoop {
 // Handles calls, posted messages and readable file descriptors until Apartment::QuitMessageLoop is called.
 void Run();
 
-// Handles the calls and messages that are already queued, without waiting. New ones stay queued, otherwise this
-// function might never return.
+// Handles the calls and messages that are already queued, without waiting. Leaves any that arrive in the meantime in
+// the queue, otherwise this function might never return.
 void DispatchPendingMessages();
 
 // Returns a file descriptor that is readable while calls or messages are queued. If the thread runs another event loop,

@@ -46,7 +46,7 @@ public:
     // Creates an element without a parent. Throws ComError if `name` is not a valid XML name.
     //
     // If `name` has a prefix, as in "fdt:Tag", also pass the `uri` of its namespace. Without the URI, Select finds the
-    // element only by exactly this prefix.
+    // element only by the same prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
 

@@ -79,8 +79,8 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The keys are the names in documents. Attributes from the element's own schema have no prefix there, and so no
-    // URI.
+    // The keys are the names that documents use. Documents write an attribute from the element's own schema without a
+    // prefix, so its key has no URI.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };

@@ -19,10 +19,10 @@ public:
     bool AddFile(const std::filesystem::path& file);
     bool Contains(std::u16string_view uri) const;
 
-    // Checks `document`, and adds missing attributes that have a default value to it.
+    // Checks `document`, and adds any missing attributes that have a default value.
     //
-    // If the document is valid, the `code` of the result is 0. Otherwise, the result describes the first error. Its
-    // `line` is 0 if the program created the element.
+    // If the document is valid, the `code` of the result is 0. Otherwise, the result describes the first error. `line`
+    // is 0 if the element was not loaded from XML.
     XmlError Check(const XmlDocument& document) const;
 
 private:
