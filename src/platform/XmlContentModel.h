@@ -7,8 +7,8 @@
 struct XmlDeclaration;
 
 // The content model of an element type, as a state machine. Each step either accepts one child element and leads to the
-// next step, or is a choice between two other steps. Add the last step first, because each step refers to the
-// next one.
+// next step, or is a choice between two other steps. Add the last step first, because each step refers to the next
+// one.
 class XmlContentModel
 {
 public:

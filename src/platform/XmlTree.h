@@ -68,8 +68,8 @@ struct XmlNode::Node
     // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // Adds `node` to the children of this node, or to the attributes if it is one. Inserts it in front of `before`, or
-    // at the end if `before` is null. `node` must not have a parent.
+    // Adds `node` to the attributes of this node if it is an attribute, otherwise to the children. Inserts it in front
+    // of `before`, or at the end if `before` is null. `node` must not have a parent.
     void Insert(Node* node, Node* before = nullptr);
 
     // Removes the node from its parent. The caller must have a handle to the node, because the parent no longer keeps
