@@ -9,8 +9,8 @@ namespace MessageLoop {
 // Handles calls, posted messages and readable file descriptors until Apartment::QuitMessageLoop is called.
 void Run();
 
-// Handles the calls and messages that are already queued, without waiting. New ones stay queued, otherwise this
-// function might never return.
+// Handles the calls and messages that are already queued, without waiting. Leaves any that arrive in the meantime in
+// the queue, otherwise this function might never return.
 void DispatchPendingMessages();
 
 // Returns a file descriptor that is readable while calls or messages are queued. If the thread runs another event loop,
@@ -20,8 +20,8 @@ int PendingWorkDescriptor();
 // Registers a function that runs the thread's other event loop, such as Qt's. WaitForObjectsPumpingMessages and similar
 // functions call it while they wait, so that both event loops keep running. An empty function removes the registration.
 //
-// The function must wait until either event loop has work, but no longer than `timeout`. It must then do the work,
-// discard keyboard and mouse input, and return.
+// The function must wait up to `timeout` for an event in either loop, handle the pending events of both loops, and
+// return. It must discard keyboard and mouse input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 void SetOtherEventLoop(OtherEventLoop loop);
 

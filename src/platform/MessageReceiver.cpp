@@ -27,7 +27,6 @@ public:
     const std::shared_ptr<Apartment> apartment = ApartmentQueue::CurrentOrThrow();
 
 private:
-    // Counts a message as running while this object exists.
     struct RunningMessage
     {
         explicit RunningMessage(State& receiver) : state(receiver) { ++state.m_runningMessageCount; }
@@ -47,7 +46,7 @@ private:
     }
 
     std::atomic<bool> m_isClosed = false;
-    int m_runningMessageCount = 0; // The number of running messages. A message that pumps messages can run others.
+    int m_runningMessageCount = 0; // Can exceed 1, because a message may run a message loop.
     std::function<void()> m_onClosed;
 };
 

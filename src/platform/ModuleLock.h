@@ -24,6 +24,7 @@ private:
         return count;
     }
 
-    // The counter of the library that created the original lock. Copies share it, even if another library makes them.
+    // The counter of the library that created the lock. If another library copies the lock, the copy still counts for
+    // the first library.
     std::atomic<int>& m_libraryLockCount;
 };

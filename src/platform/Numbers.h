@@ -39,9 +39,9 @@ template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
 // Reads the decimal number at the start of the string and ignores the rest. Never fails: returns 0 if there is no
-// number, and 4294967295 if the number is too large. Negative numbers wrap around, so "-1" is 4294967295, too.
+// number, and 4294967295 if the number is too large. Negative numbers wrap around: "-1" becomes 4294967295.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
-// Returns the number in decimal. For doubles, use Format.
+// For doubles, use Format.
 template <Integer T>
 Text NumberToText(T number);

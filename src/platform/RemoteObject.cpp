@@ -7,7 +7,8 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // Release the reference that QueryInterface added. IProxy has no Release method, so use `object`.
+        // `object` is a proxy. Return its RemoteObject, so that calls go directly to the real object's thread. `held`
+        // releases the reference that QueryInterface has added, because IProxy has no Release method.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }

@@ -11,9 +11,8 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // Returns a reference to `object` for other threads. `object` must point to the interface `interfaceId`. It must
-    // belong to the calling thread, unless it is a proxy or implements IAgile. For a proxy, returns the proxy's own
-    // reference, so that calls go directly to the thread of the real object.
+    // Returns a reference that other threads can use to call `object`. Call this function on the object's own thread,
+    // unless `object` is a proxy or implements IAgileObject. `object` must point to the interface `interfaceId`.
     //
     // Throws ComError if the interface has no proxy class or the calling thread has no apartment.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId);
@@ -39,7 +38,8 @@ public:
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
     const std::uint64_t m_objectId; // The object's id in m_apartment, from ApartmentQueue::ExportObject.
-    // Set only if the object implements IAgile. Such an object is called directly, without m_apartment and m_objectId.
+    // Set only if the object implements IAgileObject. All threads call such an object directly, so m_apartment and
+    // m_objectId are not used.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

@@ -83,7 +83,8 @@ char* WriteUtf8(char* end, char32_t code)
     return end;
 }
 
-// Converts between UTF-8 and UTF-16. `maxLength` must be enough for any result, because Write does not check it.
+// Converts between UTF-8 and UTF-16. The result must fit into `maxLength` code units, because Write does not check for
+// an overflow.
 template <auto Read, auto Write, typename Result, typename Source>
 Result Convert(Source text, std::size_t maxLength)
 {

@@ -22,12 +22,14 @@ public:
 
     bool IsRunning() const;
 
-    // Returns an event that is signalled when the thread has ended. If the thread may still call objects of your
-    // thread, Join() would deadlock, so first wait for this event with WaitForObjectPumpingMessages.
+    // Returns an event that is signalled when the thread has ended.
+    //
+    // If the thread calls an object on your thread, Join() would deadlock. Wait for this event first, using
+    // WaitForObjectPumpingMessages, which keeps handling such calls.
     Event& GetEndedEvent() const;
 
-    // Blocks until the thread has ended, without handling calls or messages. Returns immediately if the thread calls it
-    // on itself.
+    // Blocks until the thread has ended, without handling calls or messages. Returns immediately if called on the
+    // thread itself.
     void Join();
     void Detach(); // The thread continues to run after this object is destroyed.
 

@@ -282,7 +282,7 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // Throws if the type is unknown. All other known types contain no pointers, so the plain copy above is enough.
+        // The remaining types contain no pointers, so the plain copy is enough. Throws if the type is unknown.
         GetConversions(value.vt);
     }
     return copy;

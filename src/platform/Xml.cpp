@@ -219,7 +219,7 @@ XmlNode XmlNode::Clone() const
     const Node* node = &RequireNode(m_node);
     const XmlNode clone(CopyWithoutChildren(*node));
     clone.m_node->declaredPrefixes = m_node->Root()->declaredPrefixes;
-    // Copy the descendants without recursion, because the tree may be deep. `copy` always corresponds to `node`.
+    // Copy the descendants without recursion, because the tree may be deep. `copy` is always the copy of `node`.
     for (Node* copy = clone.m_node;;) {
         if (node->firstChild) {
             node = node->firstChild;

@@ -43,12 +43,12 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Both functions create a node without a parent. CreateElement throws ComError if `name` is not a valid XML name.
+    // Creates an element without a parent. Throws ComError if `name` is not a valid XML name.
     //
-    // If `name` has a prefix, as in "fdt:Tag", also pass the `uri` of its namespace. Otherwise, the element has no
-    // namespace until the document is written and loaded again, and Select finds it only by its prefixed name.
+    // If `name` has a prefix, as in "fdt:Tag", also pass the `uri` of its namespace. Without the URI, Select finds the
+    // element only by the same prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
-    static XmlNode CreateTextNode(std::u16string_view text);
+    static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
 
     Type Kind() const;
     Text Name() const;         // With the prefix, as in "fdt:Tag".
@@ -81,11 +81,11 @@ public:
     std::vector<XmlNode> Children() const;
 
     // These functions treat namespace declarations, such as "xmlns:fdt", as attributes. `name` includes the prefix, if
-    // any. Attributes keep the order of the XML text, and SetAttribute adds new ones at the end. `uri` is the namespace
-    // of a new attribute, and has no effect on an existing one.
-    std::vector<XmlNode> Attributes() const;
+    // any.
+    std::vector<XmlNode> Attributes() const;           // Returns the attributes in the order of the XML text.
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
+    // Changes the value of an attribute, or adds a new attribute at the end. `uri` is the namespace of a new attribute.
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
@@ -100,12 +100,13 @@ public:
     XmlNode Clone() const; // Returns a deep copy without a parent.
 
     // Returns the nodes that match a path such as u"//Device[@id='1' and not(Channel)]/@tag", in document order and
-    // without duplicates. A path that begins with "/" starts at the document, no matter which node Select is called on.
-    // Positions start at 0: u"Device[0]" is the first Device of each parent.
+    // without duplicates. Throws ComError if the path is malformed.
     //
-    // A name without a prefix matches only nodes without a prefix, whatever their namespace. A prefix from
-    // DeclarePrefixes stands for its URI. Any other prefix must be the same as in the document. Throws ComError if the
-    // path is malformed.
+    // A path that begins with "/" starts at the document, no matter which node Select is called on. Positions start at
+    // 0: u"Device[0]" is the first Device of each parent.
+    //
+    // u"Tag" matches <Tag> in any namespace, but not <fdt:Tag>. u"fdt:Tag" matches <fdt:Tag>. If DeclarePrefixes has
+    // declared "fdt", u"fdt:Tag" matches every "Tag" in that namespace instead, whatever its prefix.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 

@@ -7,8 +7,8 @@
 struct XmlDeclaration;
 
 // The content model of an element type, as a state machine. Each step either accepts one child element and leads to the
-// next step, or is a choice between two other steps. Every step refers to the steps after it, so build a model back to
-// front.
+// next step, or is a choice between two other steps. Add the last step first, because each step refers to the next
+// one.
 class XmlContentModel
 {
 public:
@@ -19,8 +19,10 @@ public:
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Replaces the options of an existing choice. To build a loop, add an empty choice, then add the steps that lead
-    // back to it, and finally make these steps an option of the choice.
+    // Replaces the options of an existing choice. Use it to build a loop, for example for any number of lamps:
+    //
+    //     const Step loop = model.AddChoice();
+    //     model.SetChoice(loop, model.AddChild(lamp, loop), next);
     void SetChoice(Step choice, Step first, Step second);
 
     void SetFirstStep(Step step) { m_firstStep = step; }
@@ -47,8 +49,7 @@ class XmlContentMatcher
 public:
     void Start(const XmlContentModel& model);
 
-    // Returns false if `child` is not allowed next. The matcher ignores such a child, so you can go on with the next
-    // one.
+    // Returns false if `child` is not allowed next. The matcher skips such a child, so you can continue with the next.
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;
@@ -61,8 +62,7 @@ private:
     const XmlContentModel* m_model = nullptr;
     // The steps that can accept the next child. Contains End if no more children are required.
     std::vector<XmlContentModel::Step> m_possibleSteps;
-    // The previous value of m_possibleSteps. Used only by Accept().
-    std::vector<XmlContentModel::Step> m_previousSteps;
-    std::vector<XmlContentModel::Step> m_stepsToProcess; // The steps that AddPossibleStep still has to process.
-    std::vector<bool> m_isStepAdded;
+    std::vector<XmlContentModel::Step> m_previousSteps;  // A buffer for Accept().
+    std::vector<XmlContentModel::Step> m_stepsToProcess; // A buffer for AddPossibleStep().
+    std::vector<bool> m_isStepAdded; // Keeps AddPossibleStep() from processing a step twice, or forever in a loop.
 };

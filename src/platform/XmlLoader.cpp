@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Sets custom memory functions for libxml2. With the default functions, libxml2 would free its global data when the
-// process exits, while detached threads may still be parsing.
+// Sets custom memory functions, because libxml2 then does not free its global data when the process exits. Detached
+// threads may still be parsing at that time.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Completes an error from the schema check, which has a line number, but no position or source line.
+// Adds the position and the source line to a schema error, which has only a line number.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -62,7 +62,7 @@ public:
     // If `schemas` is null, documents are not checked.
     explicit XmlLoader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
 
-    // `text` must be UTF-8. If `isFile` is true, the XML declaration may specify another encoding.
+    // `text` must be UTF-8. Exception: the content of a file may be in any encoding that its XML declaration specifies.
     XmlLoadResult Load(std::string_view text, bool isFile = false);
 
 private:

@@ -20,8 +20,7 @@ constexpr std::string_view DataTypesUri = "urn:schemas-microsoft-com:datatypes";
     throw ComError(E_FAIL, {.description = Format(u"Line %d: %s", node->line, FromUtf8(text))});
 }
 
-// Returns the child elements that are named `kind` or `otherKind` and belong to the schema language. The other children
-// do not matter for checking documents.
+// Returns the children that are schema elements named `kind` or `otherKind`, such as "element" and "group".
 std::vector<const Node*> FindSchemaElements(const Node* parent, std::string_view kind, std::string_view otherKind = {})
 {
     std::vector<const Node*> parts;
@@ -117,8 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions add an "element" or a "group" of the schema to the content model, and return its first step.
-    // `next` is the step that follows it.
+    // These functions add steps to m_model, and return the first one. The last one leads to `next`. A part is an
+    // "element" or a "group" in the schema.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -175,8 +174,8 @@ void SchemaReader::ReadElementType(const Node* node)
     type->allowsUndeclaredContent = ReadKeyword(node, "model", Models, true);
     type->dataType = ReadDataType(node);
 
-    // An attribute type inside an element type is valid only there, and another attribute type may have the same name.
-    // To tell them apart, add the name of the element type to the URI.
+    // Attribute types inside different element types may have the same name. To tell them apart, add the name of the
+    // element type to the URI.
     const std::string elementUri = m_uri + '#' + name;
     for (const Node* attribute : FindSchemaElements(node, "AttributeType"))
         ReadAttributeType(attribute, elementUri);
@@ -221,8 +220,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // If the order is "many", the parts may occur in any order and any number of times. So after each part, go back to
-    // the choice between all parts.
+    // With the order "many", the parts may occur in any order and any number of times. So each part leads back to
+    // `again`, the choice between all parts.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

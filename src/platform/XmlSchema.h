@@ -79,7 +79,8 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // An attribute from the element's own schema has no URI in its key, because documents write it without a prefix.
+    // The keys are the names that documents use. Documents write an attribute from the element's own schema without a
+    // prefix, so its key has no URI.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };

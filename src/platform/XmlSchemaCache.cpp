@@ -92,8 +92,7 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
                             "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
-    // Accept any value if the type of the attribute is unknown. Even an attribute that the element type lists can come
-    // from a namespace without a schema.
+    // Accept any value if the type of the attribute is unknown, for example because its schema is not loaded.
     if (!declaration || !declaration->attributeType) return true;
     if (declaration->attributeType->dataType.Accepts(attribute->value)) return true;
     return SetError(XML_DTD_ATTRIBUTE_VALUE,

@@ -1,5 +1,5 @@
 // Loads XDR schemas and checks documents against them. A document refers to a schema by a namespace URI such as
-// "x-schema:Lamps.xml". Elements and attributes in other namespaces are not checked. Thread-safe.
+// "x-schema:Lamps.xml". Elements in other namespaces are not checked. Thread-safe.
 #pragma once
 
 #include "platform/Xml.h"
@@ -19,8 +19,10 @@ public:
     bool AddFile(const std::filesystem::path& file);
     bool Contains(std::u16string_view uri) const;
 
-    // Checks a document, and adds missing attributes that have a default value. Returns an error with the code 0 if the
-    // document is valid. Otherwise, the error contains the reason, and the line if the document was loaded from XML.
+    // Checks `document`, and adds any missing attributes that have a default value.
+    //
+    // If the document is valid, the `code` of the result is 0. Otherwise, the result describes the first error. `line`
+    // is 0 if the element was not loaded from XML.
     XmlError Check(const XmlDocument& document) const;
 
 private:

@@ -192,7 +192,7 @@ std::string PathParser::ReadValue()
 {
     if (SkipIfNext("{}")) {
         Require(!m_values.empty());
-        // The value will be compared with strings of the tree, so convert it in the same way.
+        // Convert the value like the strings in the tree, because it will be compared with them.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -237,9 +237,10 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. That is
-// not certain if the path goes from several nodes to the same parent, or searches below the nodes that "//" found,
-// because one of them can contain another.
+// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. Two kinds
+// of paths do not guarantee that:
+// - paths that contain "..", because several nodes can have the same parent
+// - paths that continue below the result of "//", because the nodes in that result can contain each other
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
@@ -264,7 +265,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // An absolute path also works in a tree without a document. Its top node then counts as the root element.
+    // In a tree without a document, an absolute path treats the top node as the root element. If so, the first step
+    // must match `from` itself instead of a child.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
@@ -302,7 +304,7 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
     return isFound == (test.kind != Test::Kind::Missing);
 }
 
-// Returns true if `node` has the name that `step` requires, and passes the first `testCount` tests.
+// Returns true if `node` matches the name in `step` and the first `testCount` conditions in brackets.
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
 {
     if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;

@@ -4,8 +4,8 @@
 #include <utility>
 
 namespace {
-// Lock this mutex to change a handleCount from 0 to 1 or from 1 to 0. Such a change also affects the parent's
-// handleCount, and several threads may use handles to the same tree.
+// Lock this mutex to change a handleCount from 0 to 1 or from 1 to 0, because the parent's handleCount must change
+// together with it.
 std::mutex s_handleCountMutex;
 
 // Destroys a tree without recursion, because the tree may be deep. The nodes form a list: before each node is deleted,

@@ -36,8 +36,9 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of handles to this node, plus one for each child or attribute with a count above 0. So the tree is in
-    // use until the root's count is 0. Insert() and Unlink() update the counts of the ancestors.
+    // The number of handles to this node, plus one for each child or attribute with a count above 0. If the root's
+    // count is 0, there are no handles to any node of the tree. Insert() and Unlink() update the counts of the
+    // ancestors.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if the document did not contain the attribute, and a schema added it with its default value. ToXml() omits
@@ -67,8 +68,8 @@ struct XmlNode::Node
     // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // Inserts `node` in front of `before`, or at the end if `before` is null. `node` must not have a parent. An
-    // attribute is inserted into the list of attributes.
+    // Adds `node` to the attributes of this node if it is an attribute, otherwise to the children. Inserts it in front
+    // of `before`, or at the end if `before` is null. `node` must not have a parent.
     void Insert(Node* node, Node* before = nullptr);
 
     // Removes the node from its parent. The caller must have a handle to the node, because the parent no longer keeps
