@@ -59,8 +59,8 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns a hexadecimal string, such as "0AFF". If there are no bytes, `bytes` must be null, otherwise this
-    // function throws std::invalid_argument.
+    // Returns a hexadecimal string, such as "0AFF". Throws std::invalid_argument if only `bytes` is null or only
+    // `length` is 0.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores spaces.

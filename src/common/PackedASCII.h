@@ -12,6 +12,6 @@
 // question marks. Throws std::invalid_argument if the number of bytes is not a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
-// Converts a string to packed ASCII. Converts lowercase letters to uppercase, replaces unsupported characters with "?",
+// Converts a string to packed ASCII. Changes lowercase letters to uppercase, replaces unsupported characters with "?",
 // and pads the string with spaces to a multiple of 4 characters.
 std::vector<std::uint8_t> EncodeToPackedASCII(std::u16string_view text);
