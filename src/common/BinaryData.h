@@ -31,18 +31,23 @@ public:
     void Clear() { m_bytes.clear(); }    // Keeps the memory allocated.
     void Free() { m_bytes = std::vector<std::uint8_t>(); }
 
-    // SetData() replaces the whole content. Write() overwrites part of it, and extends the buffer if necessary. If
-    // `offset` is past the end, Write() fills the gap with zeros. `bytes` may point into this buffer.
+    // Replaces the whole content. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
+
+    // Overwrites the bytes at `offset`, and extends the buffer if necessary. If `offset` is past the end, fills the gap
+    // with zeros. `bytes` may point into this buffer.
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
-    // Both functions return the offset of the appended value.
+    // Both functions return the offset at which they stored the value.
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Read() copies up to `count` bytes and returns the number of bytes copied. If only one byte is left, ReadWord()
-    // uses 0 for the second one. All three functions throw std::runtime_error if there is no data at `offset`.
+    // Copies up to `count` bytes and returns the number of bytes copied. Throws std::runtime_error if there is no data
+    // at `offset`.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
+
+    // Both functions throw std::runtime_error if there is no data at `offset`. If only one byte is left, ReadWord()
+    // uses 0 for the second one.
     std::uint8_t ReadByte(std::size_t offset) const;
     std::uint16_t ReadWord(std::size_t offset) const;
 
@@ -52,10 +57,12 @@ public:
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // Convert from and to hexadecimal strings, such as "0AFF". If `removeBlanks` is true, FromHexString() ignores
-    // spaces. Do not call ToHexString() after Clear(): it throws std::invalid_argument if the buffer is empty but still
-    // has memory allocated.
+    // Replaces the content with the bytes from a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores
+    // spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
+
+    // Returns a hexadecimal string, such as "0AFF". Do not call this function after Clear(): it throws
+    // std::invalid_argument if the buffer is empty but still has memory allocated.
     Text ToHexString() const;
 
 private:

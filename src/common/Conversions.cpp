@@ -53,17 +53,17 @@ Text CConversions::double_to_fixed_string(double value, int decimals)
     return Format(Format(u"%%.%df", std::clamp(decimals, 0, 999)), value);
 }
 
-std::int32_t CConversions::to_long_prefix(std::u16string_view text, std::size_t& end, int base)
+std::int32_t CConversions::to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base)
 {
     const auto number = ParseNumberPrefix<std::int32_t>(text, base);
-    end = number.length;
+    numberLength = number.length;
     return number.value;
 }
 
-double CConversions::to_double_prefix(std::u16string_view text, std::size_t& end)
+double CConversions::to_double_prefix(std::u16string_view text, std::size_t& numberLength)
 {
     const auto number = ParseNumberPrefix<double>(text);
-    end = number.length;
+    numberLength = number.length;
     return number.value;
 }
 

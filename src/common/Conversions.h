@@ -1,4 +1,4 @@
-// Converts values to strings and back. Logs, XML documents, settings and user interfaces all use this format.
+// Converts values to and from the strings that are used in logs, XML documents, settings and user interfaces.
 //
 // Functions that parse a string throw std::invalid_argument or std::runtime_error if the string is invalid.
 #pragma once
@@ -46,29 +46,29 @@ public:
     static std::int8_t bstr_to_char(BSTR text, int base = 10) { return to_char(View(text), base); }
     static std::uint8_t bstr_to_uchar(BSTR text, int base = 10) { return to_uchar(View(text), base); }
 
-    // double_to_string() writes up to 18 significant digits. double_to_fixed_string() writes exactly `decimals` digits
-    // after the decimal point.
-    static Text double_to_string(double value);
-    static Text double_to_fixed_string(double value, int decimals);
+    static Text double_to_string(double value);                     // Up to 18 significant digits.
+    static Text double_to_fixed_string(double value, int decimals); // `decimals` digits after the decimal point.
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
-    // Both functions parse the number at the start of the string and ignore the rest. `end` is set to the length of the
-    // parsed part. For "12 V", the result is 12 and `end` is 2.
-    static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& end, int base = 10);
-    static double to_double_prefix(std::u16string_view text, std::size_t& end);
+    // Both functions parse the number at the start of the string and ignore the rest. For "12 V", they return 12 and
+    // set `numberLength` to 2.
+    static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
+    static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
     // Returns a string such as "2009-03-05", or "2009-03-05T07:04:09.005" if `withTime` is true. Throws
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Convert to and from hexadecimal strings, such as "0AFF". If `removeBlanks` is true, to_byte_array() ignores
-    // spaces. to_hex_string() throws std::invalid_argument if `bytes` is null but `length` is not 0, or vice versa.
+    // Returns a hexadecimal string, such as "0AFF". Throws std::invalid_argument if only `bytes` is null or only
+    // `length` is 0.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
+
+    // Parses a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores spaces.
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
+
     static Text remove_blanks(std::u16string_view text);
 
-    // Convert IPv4 addresses, such as "192.168.0.1". The first number becomes the most significant byte. to_ip()
-    // returns 0 for an empty string.
+    // Both functions convert IPv4 addresses, such as "192.168.0.1". The first number is the most significant byte.
     static Text ip_to_string(std::uint32_t address);
-    static std::uint32_t to_ip(std::u16string_view text);
+    static std::uint32_t to_ip(std::u16string_view text); // Returns 0 for an empty string.
 };

@@ -1,5 +1,5 @@
-// Scrambles a file with a repeating key, to keep users from editing it by accident. This is not encryption, because the
-// key is not secret. Scrambling the bytes again restores them.
+// Scrambles a file, so that users do not edit it by accident. This is not encryption, because the key is not secret. To
+// restore the bytes, scramble them again with the same key.
 #pragma once
 
 #include <array>
@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-// The default key for the file that lists the allowed multiplexers. The settings can override it.
+// The default key for scrambling the file that lists the allowed multiplexers. The settings can contain another key.
 constexpr std::array<std::uint8_t, 7> c_defaultScrambleKey = {1, 2, 3, 4, 5, 6, 7};
 
 class Encryptography

@@ -8,10 +8,10 @@
 #include <span>
 #include <vector>
 
-// If no string was ever written to the device, all bytes are 0, and the result is all question marks. Throws
-// std::invalid_argument if the number of bytes is not a multiple of 3.
+// Converts packed ASCII to a string. If all bytes are 0, because no string was ever written to the device, returns only
+// question marks. Throws std::invalid_argument if the number of bytes is not a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
-// Converts lowercase letters to uppercase and replaces unsupported characters with "?". Pads the string with spaces to
-// a multiple of 4 characters.
+// Converts a string to packed ASCII. Changes lowercase letters to uppercase, replaces unsupported characters with "?",
+// and pads the string with spaces to a multiple of 4 characters.
 std::vector<std::uint8_t> EncodeToPackedASCII(std::u16string_view text);

@@ -1,4 +1,4 @@
-// Functions that compare, trim, split and search strings, and store them in streams.
+// Functions for strings: comparing, trimming, splitting, searching, and saving to a stream.
 #pragma once
 
 #include "platform/Text.h"
@@ -19,8 +19,7 @@ public:
     static Text TrimRight(std::u16string_view text);
     static Text Trim(std::u16string_view text);
 
-    // Return the text after the last separator, or before the first one. Each character in `separators` is a separator.
-    // If the text contains no separator, both functions return all of it.
+    // Both functions return the whole text if it contains no separator. Each character in `separators` is a separator.
     static Text AfterLastOf(std::u16string_view text, std::u16string_view separators);
     static Text BeforeFirstOf(std::u16string_view text, std::u16string_view separators);
 

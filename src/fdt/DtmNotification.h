@@ -1,5 +1,5 @@
-// The notification codes that a DTM passes to IUpdateUI::UpdateUI(). The comments describe the string that is sent
-// with each code.
+// The notifications that a DTM sends to its controls with IUpdateUI::UpdateUI(). The comments describe the text of each
+// notification.
 #pragma once
 
 #include <cstdint>
@@ -10,24 +10,23 @@ enum : std::int32_t
     DtmInfoChanged = 1, // A DTMInfo document that contains only the changed attribute, e.g. the DTM's state.
     ExplorerEvent = 3,  // The text of the event. Sent only to the frame's explorer view.
 
-    // For these notifications, the string is the id of the parameter.
+    // The text of these notifications is the id of the parameter.
     ValueReceived = 100,        // The parameter was read. Also sent if the device returned no value.
     ValueChanged = 110,         // Our DTMs never send this.
     ObservedValueChanged = 120, // The parameter changed, and other parameters depend on it.
     LayoutChanged = 130,        // Our DTMs never send this.
 
-    // Sent by COnlineConsistencyService while it reads all values from the device (the consistency upload).
+    // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
     ConsistencyUploadProgress = 140, // The progress in percent.
     ConsistencyUploadStarts = 141,
     ConsistencyUploadHasEnded = 142, // "success", "error" or "canceled".
 
-    // Sent by CDeviceIdentityCheck when it checks whether the expected multiplexer is connected.
+    // Sent by CDeviceIdentityCheck, which checks whether the expected multiplexer is connected.
     IdentityCheckStarts = 150,
-    IdentityCheckHasEnded = 151, // "1" if it is connected, otherwise "2".
+    IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, otherwise "2".
 
-    // Sent by CParameterTransfer after a transfer between the device and the data set. The string "Success" only means
-    // that the data set is no longer locked. It is sent even if the transfer failed, sometimes right after "Error" or
-    // "Canceled".
+    // Sent by CParameterTransfer after a transfer between the device and the data set. "Success" does not mean that the
+    // transfer succeeded, only that the data set is no longer locked. It can follow "Error" or "Canceled".
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
@@ -44,8 +43,8 @@ enum : std::int32_t
     EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
     ResetHasEnded = 701,
 
-    // Sent by CEditSession when an edit action starts and ends. Some parameters have such an action, which runs before
-    // or after the user edits them.
+    // Some parameters have an edit action, which runs before or after the user edits them. CEditSession sends these
+    // notifications when an edit action starts and ends.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

@@ -119,14 +119,17 @@ class FdtEventsProxy final : public Proxy<IFdtEvents>
 {
     using Proxy::Proxy;
     HRESULT OnChildParameterChanged(BSTR text) override { return Call(&Interface::OnChildParameterChanged, text); }
-    HRESULT OnParameterChanged(BSTR first, BSTR second) override
+    HRESULT OnParameterChanged(BSTR ignored1, BSTR ignored2) override
     {
-        return Call(&Interface::OnParameterChanged, first, second);
+        return Call(&Interface::OnParameterChanged, ignored1, ignored2);
     }
-    HRESULT OnLockDataSet(BSTR first, BSTR second) override { return Call(&Interface::OnLockDataSet, first, second); }
-    HRESULT OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result) override
+    HRESULT OnLockDataSet(BSTR ignored1, BSTR ignored2) override
     {
-        return Call(&Interface::OnUnlockDataSet, first, second, result);
+        return Call(&Interface::OnLockDataSet, ignored1, ignored2);
+    }
+    HRESULT OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::OnUnlockDataSet, ignored1, ignored2, result);
     }
 };
 

@@ -1,5 +1,4 @@
-// A control uses this interface to register with its DTM. Some third-party DTMs implement it instead of
-// IDTMBaseServices.
+// A control uses this interface to register with a third-party DTM that does not implement IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// A control uses this interface to get translated texts and the state of its DTM. Third-party DTMs implement it
-// together with IControlRegistration, instead of IDTMBaseServices.
+// A control uses this interface to get translated texts and the state of a third-party DTM that does not implement
+// IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

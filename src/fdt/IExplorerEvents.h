@@ -1,5 +1,6 @@
-// Implemented by frames that have an explorer view. DTMs use this interface to notify the view. The real names of its
-// methods are unknown, but only their order matters.
+// Implemented by frames that have an explorer view. DTMs use this interface to notify the view.
+//
+// The method names are made up, because the real ones are unknown. Only the order of the methods matters.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// An optional extension of IFdtCommunicationEvents. Newer parent DTMs also report their FDT version, so they call
-// OnConnectResponse2() instead of OnConnectResponse().
+// An optional extension of IFdtCommunicationEvents. Newer parent DTMs call OnConnectResponse2() instead of
+// OnConnectResponse(), to report their FDT version as well.
 #pragma once
 
 #include "platform/Unknown.h"

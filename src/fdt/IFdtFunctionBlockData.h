@@ -1,5 +1,6 @@
-// The frame uses this interface to get the function-block data of a channel. The real names of its methods are
-// unknown, but only their order matters.
+// The frame uses this interface to get the function-block data of a channel.
+//
+// The method names are made up, because the real ones are unknown. Only the order of the methods matters.
 #pragma once
 
 #include "platform/Unknown.h"

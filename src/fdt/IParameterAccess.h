@@ -9,10 +9,11 @@
 // The requests that a control can send with ManageEditSession(). Some of them need an `argument`.
 enum class EditRequestKind : std::int32_t
 {
-    // Starts an edit session. If necessary, the DTM first checks the device's identity and reads all its values (the
-    // consistency upload).
+    // Starts an edit session. If necessary, the DTM first checks the device's identity, and then reads all values from
+    // the device (the consistency upload).
     BeginEditSession = 0,
-    // Stops the consistency upload. Has no effect unless `argument` is "CancelConsistencyUpload".
+
+    // Stops the consistency upload. `argument` must be "CancelConsistencyUpload", otherwise the request has no effect.
     CancelConsistencyUpload = 1,
 
     AcceptChanges = 2,
@@ -22,12 +23,12 @@ enum class EditRequestKind : std::int32_t
     DropQueuedReads = 6,
     DropQueuedWrites = 7,
     PrintDtmFunction = 8,     // `argument` is the id of the DTM function to print.
-    AddUserDocumentation = 9, // `argument` is a AddUserDocumentation document.
+    AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Some parameters have an edit action, which must run before or after the user edits them. If there is an action to
-    // run, ManageEditSession() sets `result` to VARIANT_TRUE, and the DTM sends a page that the control shows while the
-    // action is running (DtmNotification::EditActionPage).
+    // Run the edit actions that some parameters require before or after the user edits them. If there is an action to
+    // run, ManageEditSession() sets `result` to VARIANT_TRUE. While the action is running, the control must show the
+    // page that it receives with DtmNotification::EditActionPage.
     RunPreEditActions = 12, // `argument` is a ListOfControls document.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
@@ -44,15 +45,20 @@ struct IParameterAccess : IDispatch
     virtual HRESULT GetParameterDescription(std::int32_t storeId, std::int32_t parameterId,
                                             std::int32_t* descriptionType, BSTR* controlData) = 0;
     virtual HRESULT SetEngineeringValue(std::int32_t storeId, std::int32_t parameterId, BSTR value, BSTR* error) = 0;
+
+    // Queues a request to read the parameter.
     virtual HRESULT QueueParameterRequest(std::int32_t storeId, BSTR requester, std::int32_t parameterId, BSTR,
                                           BSTR) = 0;
     virtual HRESULT Reserved13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
-    // FlushEditRequests() drops queued reads, and FlushWriteEditRequests() drops queued writes.
+
+    // Drops queued read requests.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
+    // Drops queued write requests.
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
-    // Despite its name, this method returns the id of the parameter store whose values a DTM function shows.
+
+    // Despite its name, returns the id of a parameter store: the one whose values the DTM function shows.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -10,7 +10,7 @@ struct ITavrelAccess2 : IDispatch
 
     virtual HRESULT GetDeviceType(BSTR* deviceType) = 0;
     virtual HRESULT GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest) = 0;
-    virtual HRESULT GetEventLogPageType(std::uint32_t* pageType) = 0; // 0 means no event log page.
+    virtual HRESULT GetEventLogPageType(std::uint32_t* pageType) = 0; // 0 if there is no event log page.
 
 protected:
     ~ITavrelAccess2() = default;
