@@ -143,7 +143,7 @@ void CDTMBase::ShutDownForRelease()
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
         // Release the data set locks of all windows now, because a window that closes after the shutdown can no longer
-        // do so.
+        // release its lock.
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }

@@ -42,8 +42,8 @@ HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
                       [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
-// Runs `work` and returns S_OK. If `work` throws, reports the error to the COM caller, unlike HandleCall(), which
-// always returns S_OK.
+// Runs `work` and returns S_OK. If `work` throws, logs the error and reports it to the COM caller. (HandleCall() would
+// only log it.)
 HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
     ThrowIfNotInitialized();

@@ -50,6 +50,7 @@ public:
     // The next five hooks are called when the frame calls the IDtm method of the same name. Return false to reject the
     // request.
     virtual bool Callback_SetCommunication() { return true; }
+
     // If the DTM still needs the communication, set `signalLater` to true and return true. Then call
     // SignalPreparedToReleaseCommunication() as soon as the communication can be released.
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
@@ -57,6 +58,7 @@ public:
         signalLater = false;
         return true;
     }
+
     virtual bool Callback_ReleaseCommunication() { return true; }
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
@@ -84,6 +86,7 @@ public:
     // Returns the value called `name`, which one of the DTM's own user interfaces requests. Returns VT_EMPTY if there
     // is no such value.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
+
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 

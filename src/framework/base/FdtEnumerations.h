@@ -1,5 +1,5 @@
-// The enumerations in FDT documents, and the functions that convert them to and from text. The conversion from text is
-// case-sensitive, and returns the enumerator 0 for an unknown text. An enumerator without a text is converted to an
+// The enumerations in FDT documents, and the functions that convert them to and from text. Texts are case-sensitive,
+// and an unknown text is converted to the enumerator whose value is 0. An enumerator without a text is converted to an
 // empty string, or to a default text if an empty string would make the document invalid.
 #pragma once
 

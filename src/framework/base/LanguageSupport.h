@@ -15,8 +15,8 @@ class CLanguageSupport
 {
 public:
     // Loads the texts of a language from a file. Does nothing if they are already loaded from this file. `localeId` is
-    // a Windows locale id, such as "1031". If `keepExisting` is true, texts that are missing in the new language stay
-    // in the old one.
+    // a Windows locale id, such as "1031". If `keepExisting` is true, texts that the new language lacks stay in the
+    // old one.
     //
     // Throws CBaseException if the file is invalid or does not contain the language (LanguageNotSupported). The old
     // texts are then kept.

@@ -16,9 +16,8 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Must be called on the thread that called Create().
 
-    // Posts the last message, which closes this object and then calls AsynchronousReleaseDTM(). If another message is
-    // still being handled, the call is postponed until that handler returns. AsynchronousReleaseDTM() may destroy this
-    // object. `keepAlive` is not released before it returns.
+    // Posts the last message. It closes this object, then calls AsynchronousReleaseDTM(), which may destroy this
+    // object. `keepAlive` is not released before AsynchronousReleaseDTM() has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. The target receives it in OnDecoupledMessage(). Returns
