@@ -5,8 +5,8 @@
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/Logger.h"
 
-// This file creates and destroys the DTM, and contains the functions that all COM calls share. The COM calls are in
-// DTMBaseLifeCycle.cpp, DTMBaseDocuments.cpp and DTMBaseServices.cpp.
+// The COM methods of CDTMBase are in DTMBaseLifeCycle.cpp, DTMBaseDocuments.cpp and DTMBaseServices.cpp. All other
+// functions are in this file.
 
 CDTMBase::CDTMBase() : m_impl(std::make_unique<CDTMBaseImpl>(*this)) {}
 
@@ -21,8 +21,8 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, self, *this);
         m_isInitialized = true;
-        // All DTMs in the process share the translated texts. Keep their language if another DTM has already selected
-        // one. Otherwise start with English.
+        // All DTMs in the process share the translated texts. If another DTM has already selected a language, keep it.
+        // Otherwise, start with English.
         Text language = GetLanguageSupport().GetLanguage();
         if (language.empty()) language = u"1033";
         ChangeLanguage(language);

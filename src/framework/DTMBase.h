@@ -1,10 +1,9 @@
 // The base class of DTMs. A DTM derives from CDTMBase and overrides the hooks in IDTMBaseCallback.h. DTMObject wraps
 // the DTM in a COM object.
 //
-// Each function whose name starts with "_" implements the COM method of that name. The frame and the user interfaces
-// call these methods on the DTM's thread. Most of them first check whether the DTM's state allows the call. None of
-// them throws: they log each error, and report it in the return value or an output parameter. The log contains their
-// names.
+// Functions whose names start with "_" implement the COM methods of the same names. They run on the DTM's thread, and
+// most of them first check whether the DTM's state allows the call. They never throw: they log each error, and report
+// it in the return value or an output parameter. Keep the "_", because the log contains these names.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -42,26 +41,28 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     virtual ~CDTMBase();
 
-    // Call Initialize() first. If it returns false, the DTM cannot be used. `libraryFolder` is the folder that contains
-    // the DTM's library, and `self` is the DTM's COM object. Terminate() may be called twice: when the frame releases
-    // the DTM, and before the COM object is destroyed.
-    //
-    // Overrides must call the base class implementation. An override of Terminate() must first stop the threads of the
-    // derived class.
+    // Must be called first. If it returns false, the DTM cannot be used. `libraryFolder` is the folder that contains
+    // the DTM's library, and `self` is the DTM's COM object. Overrides must call the base class implementation.
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
+
+    // May be called twice: when the frame releases the DTM, and before the COM object is destroyed. Overrides must stop
+    // the threads of the derived class, then call the base class implementation.
     virtual void Terminate();
+
+    // Overrides must call the base class implementation.
     virtual void SetFdtVersion(FdtVersion version);
 
     // Waits until the frame has received all queued notifications. Do not call this function on the DTM's thread,
-    // because that thread sends the notifications. The timeout applies to each of two queues, so the call can take
-    // twice as long. A timeout is normal while the frame shows a message to the user.
+    // because that thread sends the notifications. The call can take up to twice as long as `timeout`. Expect a timeout
+    // while the frame shows a message to the user.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. Hold the returned pointer while you call other objects, because the frame may
     // release the DTM before they return.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
-    // The components of the DTM. They live as long as the DTM, but Terminate() disconnects them from the frame.
+    // These references remain valid until the DTM is destroyed, but Terminate() disconnects the components from the
+    // frame.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -122,7 +123,8 @@ public:
     HRESULT _OnLockDataSet(BSTR ignored1, BSTR ignored2);
     HRESULT _OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result);
 
-    // These functions implement IDTMBaseServices for the DTM's own user interfaces. They are allowed in any state.
+    // These functions implement IDTMBaseServices, which the DTM's own user interfaces call. They are allowed in any
+    // state.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -136,17 +138,13 @@ public:
     HRESULT _UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result);
 
 protected:
-    // Executes an incoming COM call: logs the call, checks that `result` is not null and that the DTM's state allows
-    // the call, runs `work`, and logs any exception. If a derived class implements additional interfaces, it should
-    // execute their methods in the same way:
+    // Handles a call of a COM method: logs the call, runs `work` if the DTM's state allows the call, and logs any
+    // exception. Derived classes should use this function in the methods of additional interfaces:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // A VARIANT_BOOL result receives the bool that `work` returns, or VARIANT_TRUE if `work` returns nothing. A BSTR
-    // result receives the text that `work` writes to `output`.
-    //
-    // HandleCall() returns S_OK even if the state does not allow the call or `work` throws. If so, a VARIANT_BOOL
-    // result is VARIANT_FALSE, and a BSTR result contains whatever `work` wrote before it threw.
+    // `*result` receives the bool that `work` returns, or VARIANT_TRUE if `work` returns nothing. If the call is not
+    // allowed or `work` throws, `*result` is VARIANT_FALSE, but HandleCall() still returns S_OK.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -160,14 +158,20 @@ protected:
             }
         });
     }
+
+    // Like the function above, but for methods that return a string. `*result` receives the text that `work` writes to
+    // `output`, even if `work` throws afterwards.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);
+
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // If the result of a COM method is neither a VARIANT_BOOL nor a BSTR, call these functions instead of HandleCall().
-    // Trace() logs the call. TryRun() runs `work` and logs any exception. It returns false if the DTM's state does not
-    // allow the call or if `work` throws.
+    // Logs a call of a COM method. If HandleCall() does not support the result type of the method, call Trace() and
+    // then TryRun().
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
+
+    // Runs `work` if the DTM's state allows the call, and logs any exception. Returns false if the call is not allowed
+    // or `work` throws.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:

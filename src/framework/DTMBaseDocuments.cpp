@@ -7,8 +7,8 @@
 #include "framework/data/DTMInformationDocument.h"
 #include "platform/Files.h"
 
-// The COM calls that save, load, read and write documents: IPersistStreamInit, IDtmInformation, IDtmInformation2,
-// IDtmParameter, IDtmChannel, IDtmActiveXInformation and IDtm::GetFunctions.
+// Implements IPersistStreamInit, IDtmInformation, IDtmInformation2, IDtmParameter, IDtmChannel, IDtmActiveXInformation
+// and IDtm::GetFunctions().
 
 namespace {
 
@@ -132,8 +132,8 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // If the document is invalid, or if there is no schema to validate it, show an error to the user, but still
-        // return the document to the frame.
+        // Return the document to the frame even if it is invalid or its schema is missing, but show an error to the
+        // user.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

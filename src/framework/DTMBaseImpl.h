@@ -28,11 +28,11 @@ public:
     // If initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
-    // Disconnects the components from the frame, but does not destroy them, because a call that uses them may still be
+    // Disconnects the components from the frame. Does not destroy them, because a call that uses them may still be
     // running.
     void Terminate();
 
-    // Waits until the frame has received all queued notifications. The timeout applies to each of the two queues.
+    // Waits until the frame has received all queued notifications. Can take up to twice as long as `timeout`.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
@@ -55,9 +55,10 @@ public:
     DTMStatus status;
     FrameNotifier notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
-    Text informationDocument; // The information document. Empty until the frame requests it.
-    // The language of the translated texts after this DTM last set it. Another DTM may have changed the language since,
-    // because all DTMs in the process share the texts. May differ from the language that the frame has selected,
+    Text informationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
+
+    // The language of the translated texts when this DTM last set it. Because all DTMs in the process share these
+    // texts, another DTM may have changed the language since. It can differ from the language that the frame selected,
     // because some languages have no texts.
     Text languageAfterLastChange;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.

@@ -9,8 +9,7 @@
 #include "framework/base/XMLUtilities.h"
 #include "platform/Apartment.h"
 
-// The COM calls that control the life cycle of a DTM (IDtm and IDtm2), and the events that the frame reports
-// (IFdtEvents).
+// Implements IDtm, except for GetFunctions(), as well as IDtm2 and IFdtEvents.
 
 namespace {
 
@@ -117,8 +116,8 @@ void CDTMBase::ThrowIfBusy(const SourceLocation& here)
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
-// Throws CBaseException (Busy) while ShutDownForRelease() is running. The frame can still call the DTM during that
-// time, but a call that changes the DTM's state would disrupt the shutdown.
+// Throws CBaseException (Busy) while ShutDownForRelease() is running. The frame can still call the DTM during the
+// shutdown, but must not change its state.
 void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 {
     if (m_impl->isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
@@ -128,7 +127,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         ThrowIfBusy(u"CDTMBase::PrepareToRelease");
-        // The frame may release the DTM during the calls below. Keep the DTM alive until they return.
+        // Keep the DTM alive until this function returns, because the frame may release it during the calls below.
         const ComPtr<IUnknown> self = GetComObject();
         if (!Callback_PrepareToRelease()) return false;
         m_impl->isReleasing = true;
@@ -143,8 +142,8 @@ void CDTMBase::ShutDownForRelease()
     GetUIManager().BeginShutdown();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
-        // Release the data set locks of all windows now. A window that closes after the shutdown can no longer release
-        // its lock.
+        // Release the data set locks of all windows now, because a window that closes after the shutdown can no longer
+        // release its lock.
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
@@ -201,8 +200,8 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // All DTMs in the process share the translated texts. If another DTM changed their language, load the texts
-        // again, even if the frame selects the same language as before.
+        // All DTMs in the process share the translated texts. If another DTM has changed the language of the texts,
+        // load them again, even if this DTM's language stays the same.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->languageAfterLastChange;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
@@ -252,7 +251,7 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // Frames have always received false here, even though the call succeeds. Do not correct this.
+        // Return false even though the call succeeded, because frames have always received false here.
         return false;
     });
 }

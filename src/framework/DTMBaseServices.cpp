@@ -6,7 +6,7 @@
 #include "framework/base/Logger.h"
 #include "framework/base/XMLLoader.h"
 
-// The services that the DTM provides to its own user interfaces: IDTMBaseServices.
+// Implements IDTMBaseServices, which the DTM's own user interfaces call.
 
 HRESULT CDTMBase::_CloseRequest(BSTR invokeId)
 {
@@ -42,8 +42,8 @@ HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
                       [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
-// Runs `work` and returns S_OK, or an error code if `work` throws. Unlike HandleCall(), this function reports the error
-// to the COM caller.
+// Runs `work` and returns S_OK. If `work` throws, logs the error and reports it to the COM caller. (HandleCall() would
+// only log it.)
 HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
     ThrowIfNotInitialized();

@@ -38,9 +38,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // The frame may release the DTM while this thread is handling a call from one of the DTM's worker threads. Destroy
-    // the DTM only after that call has returned. Otherwise PrepareDestruction() would deadlock, because it waits for
-    // the worker thread to end.
+    // If this thread is handling a call from one of the DTM's worker threads, destroy the DTM only after that call has
+    // returned. PrepareDestruction() waits for the worker thread to end, which would otherwise be a deadlock.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in the tables below. `states` has one column for each state. An X means that the call or the transition is
+// A row in the tables below. `states` has one column for each state, with an X if the call or the transition is
 // allowed.
 struct Row
 {
@@ -19,7 +19,7 @@ struct Row
 // Zombie.
 // clang-format off
 
-// The transitions between states. The rows are in the order of DTMState.
+// The allowed transitions. The rows and the columns are in the order of DTMState.
 constexpr Row c_transitions[] = {
 //  From state                                      To state: U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
@@ -36,7 +36,8 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The calls that the DTM receives, in the order of DTMCondition.
+// The states in which the DTM may receive each call. The rows are in the order of DTMCondition, the columns in the
+// order of DTMState.
 constexpr Row c_incomingCalls[] = {
 //  Call                                    Allowed in state: U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
@@ -99,7 +100,8 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The calls that the DTM makes to the frame, in the order of DTMOutgoingCondition.
+// The states in which the DTM may make each call to the frame. The rows are in the order of DTMOutgoingCondition, the
+// columns in the order of DTMState.
 constexpr Row c_outgoingCalls[] = {
 //  Call                                    Allowed in state: U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
@@ -160,14 +162,14 @@ bool IsTransitionAllowed(DTMState from, DTMState to)
     return IsMarked(c_transitions, static_cast<std::int32_t>(from), to);
 }
 
-bool IsAllowed(DTMCondition condition, DTMState state)
+bool IsAllowed(DTMCondition incomingCall, DTMState state)
 {
-    return IsMarked(c_incomingCalls, static_cast<std::int32_t>(condition), state);
+    return IsMarked(c_incomingCalls, static_cast<std::int32_t>(incomingCall), state);
 }
 
-bool IsAllowed(DTMOutgoingCondition condition, DTMState state)
+bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state)
 {
-    return IsMarked(c_outgoingCalls, static_cast<std::int32_t>(condition), state);
+    return IsMarked(c_outgoingCalls, static_cast<std::int32_t>(outgoingCall), state);
 }
 
 bool IsCommunicationState(DTMState state)
@@ -181,12 +183,12 @@ Text StateToText(DTMState state)
     return GetRowName(c_transitions, static_cast<std::int32_t>(state), u"?Unknown State?");
 }
 
-Text ConditionToText(DTMCondition condition)
+Text ConditionToText(DTMCondition incomingCall)
 {
-    return GetRowName(c_incomingCalls, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
+    return GetRowName(c_incomingCalls, static_cast<std::int32_t>(incomingCall), u"? Unknown Condition ?");
 }
 
-Text OutgoingConditionToText(DTMOutgoingCondition condition)
+Text OutgoingConditionToText(DTMOutgoingCondition outgoingCall)
 {
-    return GetRowName(c_outgoingCalls, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
+    return GetRowName(c_outgoingCalls, static_cast<std::int32_t>(outgoingCall), u"? Unknown Condition ?");
 }

@@ -13,7 +13,7 @@ enum class DTMState : std::int32_t
     NewEnabled,      // Connected to the frame. Waits for the device type of the new data set.
     ExistingCreated, // Has loaded a data set, but is not connected to the frame.
     Running,         // Connected to the frame. The device type is known.
-    Configured,      // Has also received the user information from the frame.
+    Configured,      // Running, and has received the user information from the frame.
     GoingOffline,
     Online,
     GoingOnline,
@@ -22,7 +22,7 @@ enum class DTMState : std::int32_t
     Zombie,           // Ready to be released.
 };
 
-// The calls that a DTM receives. The DTM's state determines which of them are allowed.
+// The calls that a DTM can receive. The DTM's state determines which of them are allowed.
 enum class DTMCondition : std::int32_t
 {
     PersistInitNew = 0,
@@ -85,7 +85,7 @@ enum class DTMCondition : std::int32_t
     DeviceWriteRequest,
 };
 
-// The calls that a DTM makes to the frame. The DTM's state determines which of them are allowed.
+// The calls that a DTM can make to the frame. The DTM's state determines which of them are allowed.
 enum class DTMOutgoingCondition : std::int32_t
 {
     GetXMLSchemaPath = 0,
@@ -120,15 +120,15 @@ enum class DTMOutgoingCondition : std::int32_t
     InstanceDataAccessEvents,
 };
 
-// These functions read the tables in DTMState.cpp. They return false if an argument is not a valid enumerator.
+// The rules are in the tables in DTMState.cpp. These functions return false for an invalid enumerator.
 bool IsTransitionAllowed(DTMState from, DTMState to);
-bool IsAllowed(DTMCondition condition, DTMState state);
-bool IsAllowed(DTMOutgoingCondition condition, DTMState state);
+bool IsAllowed(DTMCondition incomingCall, DTMState state);
+bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state);
 
 // Returns true if a DTM in this state has a communication path to its parent.
 bool IsCommunicationState(DTMState state);
 
-// These functions return the name of a value, or a text that contains "Unknown" if the value is invalid.
+// These functions return the name of an enumerator, or a text that contains "Unknown" for an invalid one.
 Text StateToText(DTMState state);
-Text ConditionToText(DTMCondition condition);
-Text OutgoingConditionToText(DTMOutgoingCondition condition);
+Text ConditionToText(DTMCondition incomingCall);
+Text OutgoingConditionToText(DTMOutgoingCondition outgoingCall);

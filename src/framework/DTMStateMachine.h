@@ -15,17 +15,18 @@ public:
     // is not allowed or the DTM is already in `state`. If `force` is true, any transition is allowed.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Like SetState(), but does not notify the observers, so the caller may hold a lock. Returns the old state.
+    // Like SetState(), but does not notify the observers, so you can call it while you hold a lock. Returns the old
+    // state.
     DTMState ChangeState(DTMState state, bool force = false);
 
-    bool IsConditionAllowed(DTMCondition condition) const { return IsAllowed(condition, m_state); }
+    bool IsConditionAllowed(DTMCondition incomingCall) const { return IsAllowed(incomingCall, m_state); }
     bool IsTransitionAllowed(DTMState state) const { return ::IsTransitionAllowed(m_state, state); }
     bool IsCommunicationState() const { return ::IsCommunicationState(m_state); }
 
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    // Makes checking and changing the state a single atomic step. Not held while observers are notified.
+    // Held while the state is checked and changed, but not while the observers are notified.
     std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;

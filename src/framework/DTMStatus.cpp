@@ -28,7 +28,8 @@ void DTMStatus::StoreUnderLock(Text& member, std::u16string_view value)
     member = value;
 }
 
-// The location strings in this file name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
+// In the log, this class is called CDTMBaseImpl. Do not correct the name in the strings below, because people search
+// the logs for it.
 void DTMStatus::SetFdtVersion(FdtVersion version)
 {
     if (version == GetFdtVersion()) return;
@@ -43,10 +44,10 @@ void DTMStatus::SetFdtVersion(FdtVersion version)
     GetLogger().Log(LogLevel::LibraryTrace, GetTag(), here, u"Running in " + FdtVersionToText(GetFdtVersion()));
 }
 
-bool DTMStatus::NotifyStatusChange(DTMStatusEvent item) const
+bool DTMStatus::NotifyStatusChange(DTMStatusEvent event) const
 {
-    if (!IsStatusNotificationEnabled(item)) return false;
-    m_callback.Callback_StatusChanged(item);
+    if (!IsStatusNotificationEnabled(event)) return false;
+    m_callback.Callback_StatusChanged(event);
     return true;
 }
 
@@ -105,26 +106,26 @@ try {
     RethrowException(u"CDTMBaseImpl::SetIsModifiedInDevice");
 }
 
-void DTMStatus::VerifyCondition(DTMCondition condition) const
+void DTMStatus::VerifyCondition(DTMCondition incomingCall) const
 {
     const DTMState state = GetState();
-    if (IsAllowed(condition, state)) return;
+    if (IsAllowed(incomingCall, state)) return;
     throw CBaseException(u"CDTMBaseImpl::VerifyCondition", BaseErrorCode::RejectedByStateMachine,
-                         ConditionToText(condition) + u" [State:" + StateToText(state) + u"]");
+                         ConditionToText(incomingCall) + u" [State:" + StateToText(state) + u"]");
 }
 
-void DTMStatus::VerifyOutgoingCondition(DTMOutgoingCondition condition) const
+void DTMStatus::VerifyOutgoingCondition(DTMOutgoingCondition outgoingCall) const
 {
-    if (GetFdtVersionExtender().VerifyOutgoingCondition(condition)) return;
+    if (GetFdtVersionExtender().VerifyOutgoingCondition(outgoingCall)) return;
     throw CBaseException(u"CDTMBaseImpl::VerifyCondition (outgoing)", BaseErrorCode::RejectedByStateMachine,
-                         OutgoingConditionToText(condition) + u" [State:" + StateToText(GetState()) + u"]");
+                         OutgoingConditionToText(outgoingCall) + u" [State:" + StateToText(GetState()) + u"]");
 }
 
 Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Do not throw. The tag is part of each log record, and a missing tag must not prevent an error from being logged.
+    // Do not throw: the tag is part of each log record, and an error must be logged even if the tag is not available.
     return {};
 }
 

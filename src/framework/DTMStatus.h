@@ -1,5 +1,5 @@
-// Stores the status of a DTM and notifies the open user interfaces of changes. Each new value is stored before the
-// notification is sent, because user interfaces may request the status as soon as they are notified.
+// Stores the status of a DTM and notifies the open user interfaces of changes. Store a new value before you send the
+// notification, because the user interfaces may read the status as soon as they are notified.
 #pragma once
 
 #include "framework/DTMStateMachine.h"
@@ -34,17 +34,17 @@ public:
     CDTMStateMachine& GetStateMachine() { return m_stateMachine; }
     CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_currentExtender; }
 
-    // These functions store values that the frame passes to the DTM.
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { StoreUnderLock(m_systemTag, systemTag); }
     // `localeId` is a Windows locale id, such as "1031".
     void SetLanguageText(std::u16string_view localeId) { StoreUnderLock(m_language, localeId); }
 
-    // If notifications for `item` are enabled, calls Callback_StatusChanged() and returns true.
-    bool NotifyStatusChange(DTMStatusEvent item) const;
-    bool IsStatusNotificationEnabled(DTMStatusEvent item) const
+    // Calls Callback_StatusChanged() and returns true if notifications for `event` are enabled. Otherwise, returns
+    // false.
+    bool NotifyStatusChange(DTMStatusEvent event) const;
+    bool IsStatusNotificationEnabled(DTMStatusEvent event) const
     {
-        return m_isNotificationEnabled[static_cast<std::size_t>(item)];
+        return m_isNotificationEnabled[static_cast<std::size_t>(event)];
     }
 
     void SetState(DTMState state, bool force, const Text& reason) override;
@@ -55,8 +55,8 @@ public:
     DTMState GetState() const override { return m_stateMachine.GetState(); }
     FdtDataSetState GetDataSetState() const override { return m_dataSetState; }
 
-    void VerifyOutgoingCondition(DTMOutgoingCondition condition) const override;
-    void VerifyCondition(DTMCondition condition) const override;
+    void VerifyOutgoingCondition(DTMOutgoingCondition outgoingCall) const override;
+    void VerifyCondition(DTMCondition incomingCall) const override;
     bool IsBusy() const override { return m_isBusy; }
     void SetBusy(bool isBusy) override { m_isBusy = isBusy; }
 
@@ -90,7 +90,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // One flag for each DTMStatusEvent. All flags are false, because no DTM needs NotifyStatusChange() yet.
+    // Indexed by DTMStatusEvent. All flags are false, because no DTM needs these notifications yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

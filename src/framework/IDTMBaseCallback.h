@@ -1,5 +1,5 @@
 // The hooks that a DTM can override to customize CDTMBase. If a hook throws, the framework logs the exception and
-// rejects the request that it is handling.
+// rejects the current request.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,8 +11,8 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// The events that Callback_StatusChanged() reports. State and SystemGuiLabelChanged are not reported yet, because no
-// DTM needs them.
+// The events that Callback_StatusChanged() reports. StateChanged and SystemGuiLabelChanged are disabled in DTMStatus,
+// because no DTM needs them yet.
 enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1,
@@ -32,32 +32,33 @@ public:
     virtual bool Callback_IsDeviceTypeSupported(const CDeviceType&) { return false; }
     virtual Text Callback_GetVersionInfo() const { return {}; }
 
-    // These functions create the document that describes the DTM to the frame. Override only one of them:
-    // Callback_GetInformationDocument() to return a complete document, or Callback_FillInformationDocument() to add the
-    // DTM's data to a document that the framework has created.
+    // Both functions provide the document that describes the DTM to the frame. Override only one of them: the first one
+    // to add data to a document that the framework has created, or the second one to return a complete document.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
     virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // Called as soon as the device type of a new or loaded data set is known. Register the objects that the DTM saves
-    // in the data set here.
+    // Called as soon as the device type of a new or loaded data set is known. Override this function to register the
+    // objects that the DTM saves in the data set.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
     // Returns the DTM's name, which is shown to users and written to the log.
     virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
-    // The frame's request IDtm::Xyz() ends up in Callback_Xyz(). Return false to reject the request.
-    //
-    // If Callback_PrepareToReleaseCommunication() cannot finish immediately, set `signalLater` to true, and call
-    // SignalPreparedToReleaseCommunication() as soon as the communication can be released.
+    // The next five hooks are called when the frame calls the IDtm method of the same name. Return false to reject the
+    // request.
     virtual bool Callback_SetCommunication() { return true; }
+
+    // If the DTM still needs the communication, set `signalLater` to true and return true. Then call
+    // SignalPreparedToReleaseCommunication() as soon as the communication can be released.
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
         signalLater = false;
         return true;
     }
+
     virtual bool Callback_ReleaseCommunication() { return true; }
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
@@ -82,18 +83,21 @@ public:
     virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // The DTM's user interfaces call these functions to read and write values by name. Callback_GetItem() returns
-    // VT_EMPTY for an unknown name.
+    // Returns the value called `name`, which one of the DTM's own user interfaces requests. Returns VT_EMPTY if there
+    // is no such value.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
+
+    // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when the frame reports that a child DTM has changed its parameters. `text` comes from the frame.
+    // Called when the frame reports that a child DTM has changed its parameters. `text` is passed on unchanged from
+    // IFdtEvents::OnChildParameterChanged().
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }
     virtual bool Callback_Reserved25(std::int32_t) { return true; }
 
-    // Returns the document that the frame uses to identify the devices of this DTM on the bus.
+    // Returns a document that tells the frame how to recognize this DTM's devices on the bus.
     virtual Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view /*protocolId*/)
     {
         return {};

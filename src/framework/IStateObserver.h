@@ -7,9 +7,8 @@
 class IStateObserver
 {
 public:
-    // Called after the state has changed, possibly on another thread. By then, the state may have changed again. If a
-    // communication error caused the change, `reason` is the document that describes the error. Otherwise `reason` is
-    // empty.
+    // Called after the state has changed, possibly on another thread. The state may already have changed again.
+    // `reason` is the XML document that describes the communication error that caused the change, or empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

@@ -73,13 +73,13 @@ void COnlineStateObserver::Terminate()
     m_eventQueue.Close();
 }
 
-// Queues the notification for the frame instead of sending it. The frame may show a message when it is notified, and
-// this thread must not block until the user closes the message.
+// Queues the notification for the frame instead of sending it. The frame may respond by showing a message, which would
+// block this thread until the user closes it.
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // Do not report an outdated state. If the state has changed again, another call of this function reports the new
+    // If the state has already changed again, do not report the outdated one. This function is called again for the new
     // one.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();

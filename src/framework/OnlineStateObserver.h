@@ -29,8 +29,7 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // State changes have their own queue, because FrameNotifier's queue is blocked while the frame shows a message to
-    // the user.
+    // Separate from FrameNotifier's queue, which is blocked while the frame shows a message to the user.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

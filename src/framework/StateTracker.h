@@ -12,10 +12,7 @@
 class CStateTracker
 {
 public:
-    // Keeps an observer registered until Unregister() is called or this object is destroyed. If another thread is
-    // calling the observer, Unregister() waits for that call to return, and keeps handling incoming calls and messages
-    // while it waits. Once Unregister() has returned, the observer is no longer called. A registration may outlive the
-    // tracker.
+    // Keeps an observer registered until Unregister() is called or this object is destroyed. May outlive the tracker.
     class Registration
     {
     public:
@@ -23,6 +20,9 @@ public:
         Registration(Registration&& other) noexcept = default;
         Registration& operator=(Registration&& other) noexcept;
         ~Registration() { Unregister(); }
+
+        // Once this function has returned, the observer is no longer called. If another thread is calling the observer,
+        // waits for that call to return, and keeps handling incoming calls and messages while waiting.
         void Unregister();
 
     private:
@@ -35,6 +35,7 @@ public:
     ~CStateTracker() { RemoveAllObservers(); }
 
     [[nodiscard]] Registration RegisterTransitionObserver(DTMState from, DTMState to, IStateObserver& observer);
+
     // Like RegisterTransitionObserver(), but for transitions from any state.
     [[nodiscard]] Registration RegisterStateObserver(DTMState to, IStateObserver& observer);
 

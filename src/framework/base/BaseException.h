@@ -23,9 +23,10 @@ public:
     CBaseException(const SourceLocation& location, BaseErrorCode code, std::u16string_view detail = {});
     CBaseException(const SourceLocation& location, std::u16string_view errorText, std::u16string_view detail = {});
 
-    // These constructors convert an exception to a CBaseException. If `inner` is already a CBaseException, its code and
-    // texts are kept, and `location` is added to its trace.
+    // Copies `inner` and adds `location` to the trace.
     CBaseException(const SourceLocation& location, const CBaseException& inner);
+
+    // These constructors convert other exceptions to a CBaseException.
     CBaseException(const SourceLocation& location, const ComError& error);
     CBaseException(const SourceLocation& location, const std::exception& error);
     CBaseException(const SourceLocation& location, const IBaseExceptionAdapter& error);
@@ -35,8 +36,8 @@ public:
     Text GetErrorText() const; // In the user's language.
     Text GetErrorKey() const;  // The key of the error text in the language file.
     const Text& GetDetailText() const { return m_detail; }
-    // Returns the trace: the functions through which the exception has passed, one per line, with the most recent one
-    // first.
+
+    // Returns the functions through which the exception has passed, one per line, with the most recent one first.
     const Text& GetLocation() const { return m_trace; }
 
     void AddLocation(const SourceLocation& location);
@@ -46,8 +47,8 @@ public:
     // first "%s" by the trace.
     Text Format(std::u16string_view pattern) const;
 
-    // Call this function to report the error to the caller of a COM method. Stores the error text as the thread's COM
-    // error information, and returns the HRESULT that the COM method must return.
+    // Reports the error to the caller of a COM method. Stores the error text as the thread's COM error information, and
+    // returns the HRESULT that the COM method must return.
     HRESULT ReportComError(const GUID& classId, const GUID& interfaceId) const;
 
 private:
@@ -58,9 +59,11 @@ private:
     bool m_hasError = false;
 };
 
-// Both functions convert the current exception, whatever its type, to a CBaseException, and add `location` to its
-// trace. GetCaughtException() returns the result, and RethrowException() throws it. Call them only in a catch clause.
+// Converts the current exception, whatever its type, to a CBaseException, and adds `location` to its trace. Call this
+// function only in a catch clause.
 CBaseException GetCaughtException(const SourceLocation& location);
+
+// Throws the exception that GetCaughtException() returns. Call this function only in a catch clause.
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
 // Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Call

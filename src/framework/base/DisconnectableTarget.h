@@ -1,5 +1,4 @@
-// Lets several threads call an object that may be destroyed at any time. Before you destroy the object, call
-// Disconnect(), which waits for running calls to return.
+// Lets several threads call an object that they do not keep alive. Call Disconnect() before you destroy the object.
 #pragma once
 
 #include "platform/Event.h"
@@ -15,8 +14,7 @@ class DisconnectableTarget
 public:
     explicit DisconnectableTarget(T& target) : m_target(&target) {}
 
-    // Calls `work` with the target. Does nothing if the target has been disconnected. No lock is held while `work`
-    // runs.
+    // Calls `work` with the target, or does nothing after Disconnect(). No lock is held while `work` runs.
     template <typename Work>
     void Call(Work work)
     {
@@ -24,8 +22,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Prevents further calls to the target, and waits until all running calls on other threads have returned. Keeps
-    // handling incoming calls and messages while it waits.
+    // Prevents further calls to the target, and waits until all calls on other threads have returned. Keeps handling
+    // incoming calls and messages while waiting.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);

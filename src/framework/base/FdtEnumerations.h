@@ -1,6 +1,6 @@
-// The enumerations in FDT documents, and the functions that convert them to and from text. The texts are
-// case-sensitive. An unknown text is converted to the value 0. A value without a text is converted to an empty string,
-// or to the text of a default value if the document must contain one.
+// The enumerations in FDT documents, and the functions that convert them to and from text. Texts are case-sensitive,
+// and an unknown text is converted to the enumerator whose value is 0. An enumerator without a text is converted to an
+// empty string, or to a default text if an empty string would make the document invalid.
 #pragma once
 
 #include "fdt/MessageBox.h"

@@ -1,5 +1,5 @@
-// Other libraries derive their exceptions from this class. The framework can then log these exceptions and convert them
-// to CBaseException.
+// Other libraries derive their exceptions from this class, so that the framework can log them and convert them to
+// CBaseException.
 #pragma once
 
 #include "platform/Text.h"

@@ -1,5 +1,4 @@
-// Handles the messages that a DTM posts to itself. The DTM's own thread calls these functions after the current call
-// has returned.
+// Receives the messages that a DTM posts to itself through CMessageDecoupler. Both functions run on the DTM's thread.
 #pragma once
 
 #include "platform/Text.h"
@@ -7,7 +6,7 @@
 class IDecoupledMessages
 {
 public:
-    virtual void OnDecoupledMessage(Text invokeId) = 0; // Asks the frame to close the user interface with this id.
+    virtual void OnDecoupledMessage(Text invokeId) = 0; // Asks the frame to close the user interface `invokeId`.
     virtual void AsynchronousReleaseDTM() = 0;          // Completes the release of the DTM. Always the last message.
 
 protected:

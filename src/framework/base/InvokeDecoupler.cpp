@@ -5,14 +5,14 @@
 
 #include <system_error>
 
-bool CInvokeDecoupler::Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object)
+bool CInvokeDecoupler::Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task)
 {
-    if (!object) return false;
+    if (!task) return false;
 
     const std::scoped_lock lock(m_mutex);
     m_threads.remove_if([](const Thread& thread) { return !thread.IsRunning(); });
     try {
-        m_threads.emplace_back([work = object.get()] {
+        m_threads.emplace_back([work = task.get()] {
             const std::unique_ptr<IDecoupledFunctionObject> owned(work);
             try {
                 ApartmentScope apartment;
@@ -24,7 +24,7 @@ bool CInvokeDecoupler::Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object
     } catch (const std::system_error&) {
         return false;
     }
-    static_cast<void>(object.release()); // The thread has taken ownership.
+    static_cast<void>(task.release()); // The thread has taken ownership.
     return true;
 }
 

@@ -13,12 +13,12 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs object->Execute() on a new thread, which then owns the object. If `object` is null or no thread can be
-    // created, returns false and leaves the object with the caller.
-    bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object);
+    // Runs task->Execute() on a new thread, which takes ownership of `task`. Returns false if `task` is null or the
+    // thread cannot be created. If so, the caller still owns `task`.
+    bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
-    // Waits until all threads have ended, and keeps handling incoming calls and messages while it waits. Must be called
-    // before any object that the tasks use is destroyed.
+    // Waits until all threads have ended, and keeps handling incoming calls and messages while waiting. Call this
+    // function before you destroy any object that the tasks use.
     void WaitForAll();
 
 private:

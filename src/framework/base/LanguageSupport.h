@@ -1,4 +1,4 @@
-// All texts that users see, in the language that the frame has selected. Thread-safe.
+// The translated texts that users see. Thread-safe.
 #pragma once
 
 #include "framework/base/BaseErrorCode.h"
@@ -14,15 +14,18 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Both functions load the texts of a language. `localeId` is a Windows locale id, such as "1031". If `keepExisting`
-    // is true, texts that are missing in the new language stay in the old one. SetLanguage() does nothing if it has
-    // already loaded this language from the same file.
+    // Loads the texts of a language from a file. Does nothing if they are already loaded from this file. `localeId` is
+    // a Windows locale id, such as "1031". If `keepExisting` is true, texts that the new language lacks stay in the
+    // old one.
     //
-    // If the file is invalid or does not contain the language, both functions throw CBaseException and keep the old
-    // texts. The error code for a missing language is LanguageNotSupported.
+    // Throws CBaseException if the file is invalid or does not contain the language (LanguageNotSupported). The old
+    // texts are then kept.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
+
+    // Like SetLanguage(), but loads the texts from an XML string, even if the language is already loaded.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
-    Text GetLanguage() const; // The locale id of the current language. Empty before the first load.
+
+    Text GetLanguage() const; // The locale id of the current language. Empty if no language is loaded.
     void Clear();
 
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
@@ -41,8 +44,8 @@ private:
     void Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
               const SourceLocation& location);
 
-    // Guards the members below. This class writes to the log while it holds the mutex. To avoid a deadlock, never lock
-    // this mutex while you hold the logger's mutex.
+    // Guards the members below. Never lock this mutex while you hold the logger's mutex. This class locks them in the
+    // opposite order, because it writes to the log while it holds this mutex.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_localeId;
@@ -60,8 +63,7 @@ enum class MissingTextHandling
     KeepPlaceholder  // Does not change the value.
 };
 
-// Replaces each attribute value of the form "{KEY}" with the text for that key. Use
-// MissingTextHandling::KeepPlaceholder for documents from other software, because they may contain values of this form
-// that are not keys, such as GUIDs.
+// Replaces each attribute value of the form "{KEY}" with the text for that key. Use KeepPlaceholder for documents from
+// other software, because they may contain other values in braces, such as GUIDs.
 void TranslateAttributeValues(const XmlDocument& document,
                               MissingTextHandling missing = MissingTextHandling::InsertMarkedKey);

@@ -1,5 +1,5 @@
 // Writes log records to a file, or to stderr if no file is configured. Each record starts with the time and the thread
-// id: "[2009-03-02  9:05:03.007] [TID=12] ". Not thread-safe: the owner must synchronize the calls.
+// id: "[2009-03-02  9:05:03.007] [TID=12] ". Not thread-safe.
 #pragma once
 
 #include "platform/Files.h"

@@ -50,8 +50,8 @@ bool CLogger::LogLine(std::u16string_view text)
 
 void CLogger::Write(std::u16string_view record)
 {
-    // m_output reads the clock and then writes. Lock the mutex during both steps, otherwise the records of two threads
-    // could be written in the wrong order.
+    // Without the lock, the records could be written in the wrong order, because m_output reads the clock before it
+    // writes.
     const std::scoped_lock lock(m_mutex);
     m_output.Write(record);
 }
@@ -69,7 +69,7 @@ try {
     m_enabled = true;
     return true;
 } catch (...) {
-    return m_enabled; // True if another thread has enabled the log in the meantime.
+    return m_enabled; // Another thread may have enabled the log in the meantime.
 }
 
 CLogger& GetLogger()

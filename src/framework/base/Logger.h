@@ -44,8 +44,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. Many classes write to the log while they hold their own locks. To avoid deadlocks, do not call
-    // other classes while you hold this mutex.
+    // Guards m_output. Do not call other classes while you hold this mutex. They may write to the log while they hold
+    // their own locks, so that would cause a deadlock.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

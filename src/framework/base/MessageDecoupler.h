@@ -1,5 +1,5 @@
-// Postpones work until the current call has returned: the DTM posts a message to itself, and handles it later on its
-// own thread.
+// Lets a DTM postpone work until the current call has returned. The DTM posts a message to itself, and handles it later
+// on its own thread.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -11,18 +11,17 @@
 class CMessageDecoupler
 {
 public:
-    // `target` receives the messages on the thread that calls Create(). Any messages that are still queued when the
-    // decoupler is closed or destroyed are discarded.
+    // `target` will receive the messages on the thread that calls Create(). Messages that are still queued when this
+    // object is closed or destroyed are discarded.
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Must be called on the thread that called Create().
 
-    // Posts the last message, which closes the decoupler and then calls the target's AsynchronousReleaseDTM(). If
-    // another message is still being handled, the call is postponed until that is done. AsynchronousReleaseDTM() may
-    // destroy the decoupler. The message holds a reference to `keepAlive`.
+    // Posts the last message. It closes this object, then calls AsynchronousReleaseDTM(), which may destroy this
+    // object. `keepAlive` is not released before AsynchronousReleaseDTM() has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
-    // Posts a request to close the user interface with this id. The target handles it in OnDecoupledMessage(). Returns
-    // false if the decoupler is closed.
+    // Posts a request to close the user interface `invokeId`. The target receives it in OnDecoupledMessage(). Returns
+    // false if this object is closed.
     bool PostCloseRequest(Text invokeId);
 
 private:

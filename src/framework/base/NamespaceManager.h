@@ -18,8 +18,8 @@ public:
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
-    // Declares the prefixes for XML paths in `document`, and replaces all prefixes that were declared before. Does
-    // nothing if this object contains no prefixes.
+    // Declares the prefixes, so that XML paths in `document` can use them. Any prefixes that were declared earlier are
+    // discarded. Does nothing if this object contains no prefixes.
     void ApplyTo(XmlDocument document) const;
 
 private:

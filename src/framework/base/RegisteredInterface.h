@@ -1,6 +1,5 @@
 // Makes a COM interface available to all threads. Call Get() before each use, because each thread needs its own
-// pointer, and because the interface may be replaced at any time. The interface is registered in InterfaceTable until
-// this object is destroyed.
+// pointer, and because the interface may be replaced at any time.
 #pragma once
 
 #include "platform/InterfaceTable.h"
@@ -8,7 +7,8 @@
 #include <atomic>
 
 // Registers an interface in InterfaceTable and returns its cookie. Throws CBaseException (InterfaceNotRegistered) if
-// the registration fails. Prefer CRegisteredInterface, whose destructor removes the interface from the table.
+// the registration fails. Use CRegisteredInterface instead if possible, because it also removes the interface from the
+// table.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>

@@ -13,8 +13,8 @@ struct SchemaVersion
     std::uint32_t build = 0;
 
     // Parses the version attribute of a schema. Each digit after the dot is a separate part of the version, so "1.21"
-    // means 1.2.1. Parts that `text` does not contain keep their values. Throws CBaseException (SchemaVersion) if
-    // `text` does not contain a dot.
+    // means 1.2.1. Parts that are missing in `text` keep their values. Throws CBaseException (InvalidSchemaVersion) if
+    // `text` contains no dot.
     void Parse(std::u16string_view text);
 
     friend auto operator<=>(const SchemaVersion&, const SchemaVersion&) = default;

@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // Use these constructors if `text` is already a complete location or trace. ToText() returns it unchanged.
+    // For a `text` that is already a complete location or trace. No file or line is added.
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

@@ -33,12 +33,11 @@ class CWorkerQueue
 public:
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker to end, but does not handle its calls while waiting. If the handler may call objects that
-    // belong to the current thread, call Stop(true) before you destroy the queue. Otherwise both threads deadlock.
+    // Waits for the worker to end. If the handler may call objects that belong to the current thread, call Stop(true)
+    // first. Otherwise, both threads deadlock.
     ~CWorkerQueue() { Stop(false); }
 
-    // Starts the worker, which calls `handler` for each item. The worker has its own apartment. Does nothing if a
-    // worker is still running.
+    // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
     void Start(Handler handler)
     {
         const std::scoped_lock lock(m_mutex);
@@ -52,12 +51,11 @@ public:
         m_isRunning = true;
     }
 
-    // Stops accepting items, and waits until the worker has handled all queued items and has ended. If `pumpMessages`
-    // is true, the calling thread keeps handling calls and messages while it waits. Several threads may call this
-    // function at the same time, but the handler must not call it.
+    // Stops accepting items, and waits until the worker has handled all queued items and has ended. Returns false after
+    // a timeout. The worker then continues, and you can call Stop() again to wait longer.
     //
-    // Returns false after a timeout. The worker keeps handling the queued items, and you can call Stop() again to
-    // continue waiting.
+    // If `pumpMessages` is true, the calling thread keeps handling calls and messages while it waits. Thread-safe, but
+    // the handler must not call this function.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
@@ -78,13 +76,13 @@ public:
         return true;
     }
 
-    // Both functions add an item. If the queue has not been started or has been stopped, they return false, and the
-    // caller still owns the item. Adding an item to an empty queue also resumes a paused worker.
+    // Both functions add an item, and resume a paused worker if the queue was empty. They return false if the queue is
+    // stopped. The caller then still owns the item.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Both functions remove all queued items for which `selected` returns true. TakeIf() returns the items. RemoveIf()
-    // destroys them and returns their count. `selected` must not use the queue, because the queue is locked.
+    // Removes and returns all queued items for which `selected` returns true. `selected` must not use the queue,
+    // because the queue is locked.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -97,6 +95,8 @@ public:
         });
         return taken;
     }
+
+    // Like TakeIf(), but destroys the items and returns their count.
     template <typename Predicate>
     std::size_t RemoveIf(Predicate selected)
     {
@@ -113,7 +113,7 @@ public:
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_thread && !m_isRunning) return; // Stop() is waiting for the worker to end, so do not pause it.
+        if (m_thread && !m_isRunning) return; // A paused worker would make Stop() wait forever.
         m_isPauseRequested = true;
         m_changed.notify_all();
     }
@@ -140,8 +140,8 @@ public:
 private:
     bool Push(Item&& item, bool atFront)
     {
-        // Hold the lock until the function returns. As soon as the mutex is unlocked, the worker can handle the item,
-        // and the owner can then destroy the queue.
+        // Hold the lock until the function returns. As soon as it is released, the worker can handle the item, and the
+        // owner can destroy the queue.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;
@@ -170,7 +170,7 @@ private:
         m_workerApartment = std::move(apartment);
     }
 
-    // Waits for the next item. Returns null if the queue has been stopped and is empty. The worker then ends.
+    // Waits for the next item. Returns null once the queue is stopped and empty, which ends the worker.
     Item GetNextItem()
     {
         std::unique_lock lock(m_mutex);
@@ -188,8 +188,8 @@ private:
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread;             // Shared with the threads that wait in Stop().
-    std::shared_ptr<Apartment> m_workerApartment; // The worker's apartment. Null if no worker is running.
+    std::shared_ptr<Thread> m_thread;             // Several threads can wait for it in Stop().
+    std::shared_ptr<Apartment> m_workerApartment; // Null if no worker is running.
     bool m_isRunning = false;                     // True if the queue accepts items.
     bool m_isPauseRequested = false;
     bool m_isPaused = false;

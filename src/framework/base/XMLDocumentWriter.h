@@ -1,4 +1,4 @@
-// Builds an XML document element by element. Not used by this program.
+// Builds an XML document element by element.
 #pragma once
 
 #include "platform/Variant.h"
@@ -13,7 +13,7 @@ public:
     // Adds an element to the current element. The new element becomes the current element.
     void OpenElement(std::u16string_view name, std::u16string_view uri);
 
-    // Like OpenElement(), but adds an element without a namespace.
+    // Like OpenElement(), but the new element has no namespace.
     void AppendElement(std::u16string_view name);
 
     void SetAttribute(std::u16string_view name, const Variant& value);

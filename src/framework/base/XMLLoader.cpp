@@ -18,7 +18,8 @@ static Text FormatXmlError(const XmlError& error)
     return report;
 }
 
-// The location strings in this file name the class CXMLLoaderImpl. Keep this name, because readers of the logs know it.
+// In the log, this class is called CXMLLoaderImpl. Do not correct the name in the strings below, because people search
+// the logs for it.
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {
@@ -57,10 +58,10 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Returns the error that makes `xml` invalid, or a CBaseException without an error if `xml` is valid.
-CBaseException CXMLLoader::FindError(std::u16string_view xml, bool validate)
+// Checks `xml`, and returns the error. If `xml` is valid, HasError() of the result is false.
+CBaseException CXMLLoader::FindError(std::u16string_view xml, bool useSchema)
 try {
-    LoadFromString(xml, validate);
+    LoadFromString(xml, useSchema);
     return {};
 } catch (...) {
     return GetCaughtException(u"CXMLLoaderImpl::Validate");
@@ -71,17 +72,17 @@ static Text FormatValidationError(std::u16string_view context, const CBaseExcept
     return Text(u"XML validation at -->").append(context) + u"<-- failed!\n" + error.GetDetailText();
 }
 
-void CXMLLoader::Validate(std::u16string_view context, std::u16string_view xml, bool validate)
+void CXMLLoader::Validate(std::u16string_view context, std::u16string_view xml, bool useSchema)
 {
-    const CBaseException error = FindError(xml, validate);
+    const CBaseException error = FindError(xml, useSchema);
     if (error.HasError())
         throw CBaseException(u"CXMLLoaderImpl::Validate", BaseErrorCode::InvalidXml,
                              FormatValidationError(context, error));
 }
 
-bool CXMLLoader::IsValid(std::u16string_view context, std::u16string_view xml, bool validate)
+bool CXMLLoader::IsValid(std::u16string_view context, std::u16string_view xml, bool useSchema)
 {
-    const CBaseException error = FindError(xml, validate);
+    const CBaseException error = FindError(xml, useSchema);
     if (error.HasError())
         GetLogger().Log(LogLevel::Warning, {}, u"CXMLLoaderImpl::IsValid", error.GetErrorText(),
                         FormatValidationError(context, error));

@@ -22,12 +22,12 @@ public:
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Both functions check a document before it is sent to the frame. They check it against its schema only if
-    // `validate` is true. If the document is invalid, Validate() throws CBaseException (InvalidXml), while IsValid()
-    // writes a warning to the log and returns false. `context` is usually the name of the function that sends the
-    // document, and becomes part of the detail text.
-    void Validate(std::u16string_view context, std::u16string_view xml, bool validate);
-    bool IsValid(std::u16string_view context, std::u16string_view xml, bool validate);
+    // Throws CBaseException (InvalidXml) if `xml` is not well-formed, or if `useSchema` is true and `xml` does not
+    // match its schema. `context` is usually the name of the calling function, and becomes part of the detail text.
+    void Validate(std::u16string_view context, std::u16string_view xml, bool useSchema);
+
+    // Like Validate(), but returns false and writes a warning to the log instead of throwing.
+    bool IsValid(std::u16string_view context, std::u16string_view xml, bool useSchema);
 
     // Describes the error in the last document that could not be loaded.
     Text GetLastErrorText() const;
@@ -49,7 +49,7 @@ private:
     std::shared_ptr<const XmlSchemaCache> GetSchemasForValidation(bool validate) const;
     XmlDocument GetDocumentOrThrow(XmlLoadResult load, const CNamespaceManager& namespaces,
                                    const SourceLocation& location);
-    CBaseException FindError(std::u16string_view xml, bool validate);
+    CBaseException FindError(std::u16string_view xml, bool useSchema);
 
     // Guards the members below. Not held while a document is loaded, so that other threads do not have to wait.
     mutable std::mutex m_mutex;

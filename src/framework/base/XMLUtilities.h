@@ -25,16 +25,18 @@ public:
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // These functions read and change the attribute `name` of an element. GetAttributeValue() also accepts a name
-    // without its namespace prefix.
+    // Both functions access the attribute `name` of the element at `path`. GetAttributeValue() also finds the attribute
+    // if `name` lacks its namespace prefix.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
     static void SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   std::u16string_view value);
 
-    // These functions throw CBaseException (InvalidArgument) if a node is null, or if the element to remove or replace
-    // has no parent. RemoveXMLAttribute() also throws this exception if `element` is another kind of node.
+    // Throws CBaseException (InvalidArgument) if `element` is null or not an element.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
+
+    // Both functions throw CBaseException (InvalidArgument) if a node is null, or if the node to remove or replace has
+    // no parent.
     static void RemoveXMLElement(XmlNode node);
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
 
@@ -43,13 +45,17 @@ public:
         Last,
         First
     };
-    // Both functions insert `child` into a new parent. If `child` already has a parent, it is moved. To insert a copy,
-    // pass child.Clone(). They throw ComError if the new parent does not exist.
+
+    // Inserts `child` into `parent`. If `child` already has a parent, it is moved. To insert a copy, pass
+    // child.Clone(). Throws ComError if `parent` is null.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
+
+    // Like AddChildNode(), but `parentPath` selects the parent.
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
-    // Inserts `child` after the elements that the schema requires before it. `precedingNames` lists the names of these
-    // elements.
+
+    // Inserts `child` after any leading children whose names are in `precedingNames`. Use this function if the schema
+    // requires these elements to come first.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
