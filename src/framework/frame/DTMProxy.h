@@ -1,5 +1,5 @@
 // Provides access to another DTM in the frame's topology. The proxy gets the other DTM from the frame on first use, and
-// releases it at the latest in its destructor.
+// releases it in its destructor. Call ReleaseDTM() to release it earlier.
 #pragma once
 
 #include "framework/base/SourceLocation.h"

@@ -30,7 +30,7 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // From this length on, an event with `canBeReplaced` replaces the last event if that event has the flag, too.
+    // When the queue reaches this length, AddEvent() starts to replace events.
     static constexpr std::size_t c_maximumLength = 100;
 
     void SendNextEvent();

@@ -23,7 +23,7 @@ public:
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
     // If `success` is true, these functions also record that the data set matches the device. They throw CBaseException
-    // if this cannot be recorded.
+    // if recording this fails.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 

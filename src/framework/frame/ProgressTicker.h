@@ -45,8 +45,8 @@ public:
     // Starts reporting progress for an operation that takes about `expectedDuration`. The progress is the percentage of
     // this time that has elapsed. Reporting ends when the time is over or Stop() is called.
     //
-    // If the ticker is still reporting progress for another operation, returns false, but changes the title of its
-    // reports.
+    // If the ticker is still reporting progress for another operation, returns false, but uses the new arguments for
+    // that operation.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
