@@ -1,5 +1,5 @@
-// Provides access to another DTM in the frame's topology. The proxy gets that DTM from the frame on first use. The
-// destructor releases it, unless ReleaseDTM() has already done so.
+// Provides access to another DTM in the frame's topology. The proxy gets the other DTM from the frame on first use, and
+// releases it in its destructor. Call ReleaseDTM() to release it earlier.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -25,8 +25,10 @@ public:
 
     const Text& GetSystemTag() const { return m_systemTag; }
 
-    // These functions throw CBaseException if the frame does not find the other DTM (NotInTopology), or if that DTM
-    // does not support the call (InterfaceNotSupported) or rejects the values (ParametersNotAccepted).
+    // These functions throw CBaseException with one of these codes:
+    //     NotInTopology            The frame does not find the other DTM.
+    //     InterfaceNotSupported    The other DTM does not support the call.
+    //     ParametersNotAccepted    The other DTM rejects the values.
     ComPtr<IUnknown> LoadDTM();
     void GetParameterDocument(CDTMParameterDocument& document);
     void SetParameterDocument(const CDTMParameterDocument& document);

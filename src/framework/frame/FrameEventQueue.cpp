@@ -31,8 +31,8 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
                 return;
             }
             m_events.push_back({std::move(sendEvent), canBeReplaced});
-            // Post a separate message for each event. Otherwise, an event could overtake other calls that were posted
-            // to the DTM's thread first.
+            // Post one message per event, so that the events stay in order with other calls that are posted to the
+            // DTM's thread.
             m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }

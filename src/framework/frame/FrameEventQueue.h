@@ -14,16 +14,15 @@
 class FrameEventQueue
 {
 public:
-    // Both functions must be called on the DTM's thread. The queue keeps `dtm` alive while it sends an event. Close()
-    // discards the events that are still queued.
-    void Open(IUnknown& dtm);
-    void Close();
+    // Both functions must be called on the DTM's thread.
+    void Open(IUnknown& dtm); // The queue keeps `dtm` alive while it sends an event.
+    void Close();             // Discards the events that are still queued.
 
-    // Queues `sendEvent`, which must not throw. If the queue is closed, or if it is empty and the caller is on the
-    // DTM's thread, calls `sendEvent` immediately.
+    // Queues `sendEvent`, which must not throw. Calls it immediately if the queue is closed, or if the queue is empty
+    // and the caller is on the DTM's thread.
     //
-    // Set `canBeReplaced` for events such as progress reports, where only the latest one matters. When the queue gets
-    // long, such an event replaces the last one if that one can be replaced, too.
+    // Set `canBeReplaced` if only the latest event matters, for example for progress reports. When the queue is long,
+    // only the latest of several successive events of this kind is kept.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
     // Waits until all events that are now in the queue have been sent, or until the timeout expires. Must not be called
@@ -31,7 +30,7 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // At this length, the queue starts to replace events.
+    // When the queue reaches this length, AddEvent() starts to replace events.
     static constexpr std::size_t c_maximumLength = 100;
 
     void SendNextEvent();
@@ -49,5 +48,5 @@ private:
     std::mutex m_mutex; // Guards the members below. Not held while an event is sent.
     std::deque<FrameEvent> m_events;
     std::unique_ptr<MessageReceiver> m_messageReceiver; // Null while the queue is closed.
-    std::thread::id m_dtmThreadId;                      // The DTM's thread.
+    std::thread::id m_dtmThreadId;
 };

@@ -107,9 +107,9 @@ void FrameNotifier::SignalScanResponse(std::u16string_view scanReference, std::u
         [this, id = Text(scanReference), document = Text(response)] { SendScanResponse(id, document); });
 }
 
-// Sends the result of a topology scan to IDtmEvents, and any other result to IScanIdentificationEvents. Older frames do
-// not have IScanIdentificationEvents. An FDT 1.2 frame then gets an empty topology scan, which tells it that the scan
-// is over.
+// Sends the result of a topology scan to IDtmEvents, and any other result to IScanIdentificationEvents. If an FDT 1.2
+// frame does not have the second interface, sends an empty topology scan, so that the frame knows that the scan is
+// over.
 void FrameNotifier::SendScanResponse(std::u16string_view scanReference, std::u16string_view response) const
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
@@ -164,8 +164,8 @@ void FrameNotifier::SignalPreparedToReleaseCommunication()
                   &IDtmEvents::OnPreparedToReleaseCommunication, GetSystemTag().Get());
 }
 
-// The last report of an operation, where `showProgress` is false, makes the frame close its progress display.
-// Therefore, no later report may replace it in the queue.
+// The final report of an operation has `showProgress` set to false and closes the frame's progress display. It must
+// never be replaced in the queue.
 void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress)
 {
     const auto sendReport = [this, text = Text(title), percent, showProgress] {
@@ -199,8 +199,8 @@ void FrameNotifier::SignalDownloadFinished(std::u16string_view invokeId, bool su
     });
 }
 
-// Queues the call, because the frame may request the report before it returns from OnPrint(). If the calling thread is
-// the one that creates the report, waiting here would cause a deadlock.
+// Queues the call, because the frame may request the report before OnPrint() returns. If the calling thread creates the
+// report, waiting for OnPrint() would cause a deadlock.
 void FrameNotifier::SignalPrint(std::int32_t functionId, bool checkPrintable)
 try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
@@ -238,8 +238,8 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Calls a method of the frame's explorer view. If the view is also registered as a control of this DTM, it receives
-// `second` as a notification, too.
+// Calls a method of the frame's explorer view. If the control Hallvik.ExplorerView is open, also sends `second` to this
+// control.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

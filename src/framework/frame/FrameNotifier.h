@@ -34,8 +34,8 @@ public:
     // loaded. Must be called as soon as the DTM is connected.
     void SignalEarlyErrors();
 
-    // These functions open and close the event queue. While it is open, other threads do not have to wait for the frame
-    // when they signal errors, progress, results or print requests. Both functions must be called on the DTM's thread.
+    // Both functions must be called on the DTM's thread. While the event queue is open, other threads can signal
+    // errors, progress, results and print requests without waiting for the frame.
     void OpenEventQueue(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void CloseEventQueue() { m_eventQueue.Close(); }
 

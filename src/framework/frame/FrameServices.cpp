@@ -140,7 +140,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
         if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &isAccepted)) &&
             isAccepted == VARIANT_TRUE)
             return true;
-    } catch (...) { // The warning below covers this case, too.
+    } catch (...) { // Reported by the warning below.
     }
     LogWarning(here, u"ReleaseDTMForSystemTag failed!");
     return false;

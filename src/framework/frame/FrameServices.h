@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns the number of calls to GetDTMForSystemTag() minus the number of calls to ReleaseDTMForSystemTag(). Counts
-    // the calls of all DTMs in the process, even failed ones.
+    // Returns the number of calls to GetDTMForSystemTag(), even failed ones, that were not followed by a call to
+    // ReleaseDTMForSystemTag(). Includes the calls of all DTMs in the process.
     static std::int32_t GetUnreleasedDTMCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

@@ -11,7 +11,7 @@ class CUIManager;
 class IDTMNotification;
 class IDTMStatus;
 
-// The DTM states in which a function is enabled. The DTM is online if IsCommunicationState() returns true.
+// Determines when a DTM function is enabled. The DTM is online if IsCommunicationState() returns true for its state.
 enum class FunctionOnlineMode : std::int32_t
 {
     OnlineOnly,
@@ -33,7 +33,7 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by functions that contain their own code. All other functions are executed by
+// Implemented by DTM functions that contain their own code. All others are executed by
 // IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {
@@ -44,7 +44,7 @@ protected:
     ~IFunctionCommand() = default;
 };
 
-// Implemented by functions with a user interface. The frame uses the ProgID to create the user interface.
+// Implemented by DTM functions with a user interface. The frame uses the ProgID to create the user interface.
 class IFunctionActiveXInfo
 {
 public:
@@ -62,7 +62,7 @@ public:
     void SetStatusSource(const IDTMStatus& status) { m_status = &status; } // Call this before IsEnabled().
     void SetOnlineMode(FunctionOnlineMode mode) { m_onlineMode = mode; }
 
-    // If `phases` is empty, the function is available in all phases.
+    // If `phases` is empty, the DTM function is available in all phases.
     void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); }
 
     // Sets the language key of the label. If the key has no translation, it is used as the label itself.
@@ -82,7 +82,7 @@ private:
     std::optional<Text> m_labelKey;
 };
 
-// A function that opens a user interface. Disabled while this user interface is open.
+// A DTM function that opens a user interface. Disabled while this user interface is open.
 class CFunctionActiveX final : public CFunctionBase, public IFunctionActiveXInfo, public IFunctionCommand
 {
 public:

@@ -31,17 +31,20 @@ public:
 
     XmlDocument GetDocument() const;
 
-    // Each call adds one DTM function. Throws CBaseException (InvalidKey) if `id` is already in use. `isPrintable`
-    // tells the frame whether the DTM function has a report to print.
-    //
-    // AddActiveXFunction() and AddStandardFunction() are for functions that open a user interface. `applicationId` is
-    // one of the standard functions that FDT defines.
+    // Adds a DTM function. `isPrintable` tells the frame whether the function has a report to print. Throws
+    // CBaseException (InvalidKey) if `id` is already in use.
     IFunction& AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode, bool isPrintable);
+
+    // Like AddFunction(), but the DTM function opens the user interface `progId`.
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view labelKey, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
+
+    // Like AddActiveXFunction(), but for one of the standard functions that FDT defines.
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
-    void RegisterFunction(std::unique_ptr<IFunction> function); // Does not change the functions document.
+
+    // Adds a DTM function that is already described in the functions document.
+    void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions handle requests from the frame, and throw CBaseException on failure. `operationPhase` and
     // `functionCall` are XML documents.
@@ -50,19 +53,22 @@ public:
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // These functions create the documents that ask the frame to open a function or to print its report. If
-    // `checkEnabled` or `checkPrintable` is true, they first call CheckFunctionAvailable().
+    // Returns the document that asks the frame to open a DTM function. If `checkEnabled` is true, throws CBaseException
+    // if the function is disabled.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
+
+    // Returns the document that asks the frame to print the report of a DTM function. If `checkPrintable` is true,
+    // throws CBaseException if the function has no report.
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException if the function is disabled. If `forPrint` is true, throws only if the function has no
-    // report.
+    // Throws CBaseException (FunctionNotFound) if the DTM function is disabled. If `forPrint` is true, checks instead
+    // whether the function has a report.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
-    // Describes the element of a function in the functions document.
+    // Describes the XML element of a DTM function in the functions document.
     struct FunctionElementFormat
     {
         std::u16string_view elementName;

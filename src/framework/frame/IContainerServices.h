@@ -1,5 +1,5 @@
-// The requests that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, errors are logged, and to
-// the caller they look like a rejected request.
+// The requests that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, a function that fails logs
+// the error and returns as if the frame had rejected the request.
 //
 // The frame identifies each DTM by its system tag, which is a unique string.
 #pragma once
@@ -12,8 +12,10 @@
 class IContainerServices
 {
 public:
-    // These functions return true if the frame accepts the request. If `sendLater` is true, CloseActiveXRequest() just
-    // queues the request for the DTM's thread, and returns true if that succeeds.
+    // These functions return true if the frame accepts the request.
+    //
+    // Exception: if `sendLater` is true, CloseActiveXRequest() only queues the request for the DTM's thread, and
+    // returns true if the request has been queued.
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
     virtual bool LockDataSet() = 0;
@@ -38,10 +40,12 @@ public:
     // Returns a pointer for the calling thread, or null if there is no frame.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
-    // These functions manage the child DTMs that are connected to a channel of this DTM. They throw CBaseException on
-    // failure. GetChildren() appends to `childSystemTags`. The frame defines the format of `child` and of the string
-    // that CreateChild() returns.
+    // Appends the system tags of the child DTMs that are connected to a channel of this DTM. Throws CBaseException on
+    // failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
+
+    // Both functions throw CBaseException on failure. The frame defines the format of `child` and of the string that
+    // CreateChild() returns.
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

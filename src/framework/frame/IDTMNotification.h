@@ -22,8 +22,8 @@ public:
     // `showProgress` must be false in the last report of an operation, so that the frame closes its progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
-    // If `success` is true, both functions also record that the data set matches the device. They throw CBaseException
-    // if that fails.
+    // If `success` is true, these functions also record that the data set matches the device. They throw CBaseException
+    // if recording this fails.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
@@ -31,10 +31,11 @@ public:
     // just logs an error.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
-    // The audit trail is the frame's record of the changes that users make. Events must be sent within a transaction.
-    // SignalAuditTrailTransaction(true) starts a transaction, and SignalAuditTrailTransaction(false) ends it. Both
-    // calls return true on success.
+    // Starts or ends a transaction in the audit trail, which is the frame's record of the changes that users make.
+    // Returns true on success.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
+
+    // Adds an event to the audit trail. Must be called within a transaction.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
     // These functions notify the frame's explorer view. The number in each name is the position of the corresponding

@@ -116,8 +116,7 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop here, not on the ticker's thread. That thread might clear it after the next call to Stop(), and
-        // the run would not stop.
+        // Clear m_stop here. If the ticker's thread cleared it later, it could discard a new call to Stop().
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;

@@ -44,13 +44,16 @@ public:
 
     // Starts reporting progress for an operation that takes about `expectedDuration`. The progress is the percentage of
     // this time that has elapsed. Reporting ends when the time is over or Stop() is called.
+    //
+    // If the ticker is still reporting progress for another operation, returns false, but uses the new arguments for
+    // that operation.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
     // Stops reporting, and waits until the last report has been sent or the timeout expires. Returns the new state.
     //
-    // If the frame receives the reports on the calling thread, `pumpMessages` must be true to prevent a deadlock. The
-    // thread then keeps handling calls and messages while it waits.
+    // If `pumpMessages` is true, the thread keeps handling calls and messages while it waits. This prevents a deadlock
+    // if the frame receives the reports on the same thread.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

@@ -19,7 +19,7 @@ enum class UILayoutManager : std::int32_t
 
 enum class UIValidatorType : std::int32_t
 {
-    IntegerRange, // For integers.
+    IntegerRange,
     DoubleRange
 };
 
@@ -40,12 +40,12 @@ public:
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // SetOverwriteSize() and SetGroupType() change the current control: the last one added, or the one passed to
-    // SetCurrentControl(). It does not have to be in the current view.
-    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 means the default width or height.
+    // Sets the size of the current control, which is the last one added or the one passed to SetCurrentControl(). 0
+    // means the default width or height.
+    void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // A single-column layout places a control beside the previous one if both have a group type other than 0. Returns
-    // false if there is no current control.
+    // Sets the group type of the current control. A single-column layout places a control beside the previous one if
+    // both have a group type other than 0. Returns false if there is no current control.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }

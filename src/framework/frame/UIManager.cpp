@@ -46,6 +46,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
         m_controls.push_back(std::move(entry));
         ++m_openControlCount;
     }
+    // The DTM function that opened the control is disabled until the control closes.
     if (m_frameNotifier) m_frameNotifier->SignalFunctionChanged();
 }
 
@@ -115,8 +116,8 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications for a control. If a notification is just being delivered, first waits up to 100 ms
-// for the control to return.
+// Removes the queued notifications for a control. If a notification is being delivered, first waits up to 100 ms for
+// the delivery to end.
 void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();

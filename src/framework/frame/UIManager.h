@@ -22,14 +22,12 @@ public:
 
     void Initialize(IContainerServices& frameServices, IDTMNotification& notification);
 
-    // Called when a control opens or closes. `invokeId` identifies the control and is case-insensitive. Both functions
-    // also notify the frame that the DTM functions have changed, because a function is disabled while its control is
-    // open.
-    //
-    // RegisterActiveXControl() throws CBaseException if `control` does not support IDtmActiveXControl.
-    // UnregisterActiveXControl() returns false if `invokeId` is unknown.
+    // Called when a control opens. `invokeId` identifies the control and is case-insensitive. Throws CBaseException if
+    // `control` does not support IDtmActiveXControl.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
+
+    // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
     // Asks the frame to close a control. The request is sent on another thread, so that a control can close itself.
@@ -41,14 +39,14 @@ public:
 
     bool HasOpenControls() const;
 
-    // Thread-safe. If several controls have the same ProgID, NotifyControl() and FindControl() use the one registered
-    // first.
+    // These functions are thread-safe. If several controls have the same ProgID, NotifyControl() and FindControl() use
+    // the one that was registered first.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls and discards all further notifications. Does not wait for the threads of this class, because
-    // one of them may be waiting for the frame while the frame waits for this function.
+    // Closes all controls and discards all further notifications. Does not wait for the threads of this class: one of
+    // them may be waiting for the frame, while the frame is waiting for this function.
     void BeginShutdown();
 
     // Calls BeginShutdown() and waits for the threads of this class to end. Must be called before the objects that

@@ -1,8 +1,8 @@
 // Adapts the DTM's XML documents to older frames by removing the elements and attributes that these frames do not
 // support.
 //
-// There is one filter for each FDT version. It removes what the next FDT version added, and then calls the filter for
-// that version.
+// There is one filter for each FDT version. The filter for FDT 1.2 removes what FDT 1.2.1 added, then calls the filter
+// for FDT 1.2.1, and so on.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -24,7 +24,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // Like the functions of the same name in CXMLUtilities, but these also log the change.
+    // Each of these functions calls the function of the same name in CXMLUtilities and logs the change.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
