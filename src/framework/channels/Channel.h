@@ -91,12 +91,10 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // COM methods must not throw. They pass their code to one of these functions, which run `work`, log any exception
-    // and return S_OK.
-    //
-    // RunAndReturnResult() returns an empty string or VARIANT_FALSE in `result` unless `work` provides another value.
-    // If `result` is null, it returns E_POINTER.
+    // COM methods must not throw, so they run their code through these functions, which log exceptions and return S_OK.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
+
+    // The result is an empty string or VARIANT_FALSE if `work` does not set it. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 

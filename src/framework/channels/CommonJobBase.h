@@ -1,7 +1,7 @@
 // The base classes of all jobs. A job is a request to one of the DTM's channels.
 //
-// The thread that receives the request also creates and initializes the job, so that an invalid request is rejected
-// immediately. After that, only the command worker uses the job, and finally only the job worker.
+// The thread that receives the request creates and initializes the job, so that an invalid request is rejected
+// immediately. The thread then passes the job to the command worker, which passes it to the job worker.
 #pragma once
 
 #include "framework/base/BaseException.h"

@@ -9,8 +9,8 @@
 class CConnection final : public IConnection
 {
 public:
-    explicit CConnection(
-        IFdtCommunicationEvents* callback); // Throws CBaseException (InterfaceNotRegistered) on failure.
+    // Throws CBaseException (InterfaceNotRegistered) if `callback` cannot be registered.
+    explicit CConnection(IFdtCommunicationEvents* callback);
 
     ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const override { return m_childCallback.Get(); }
     Text GetCommunicationReference() const override { return m_reference; }

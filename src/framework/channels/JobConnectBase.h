@@ -28,8 +28,8 @@ protected:
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Must open the connection. To report the FDT version of this DTM to the child DTM, store it in `parentVersion`.
-    // Child DTMs without the interface IFdtCommunicationEvents2 do not receive the version.
+    // Must open the connection and set `parentVersion` to the FDT version of this DTM. The version is sent only to
+    // child DTMs that implement IFdtCommunicationEvents2.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     // Returns the XML document that reports m_parentVersion to the child DTM. Throws CBaseException if the frame is too

@@ -54,7 +54,7 @@ public:
 
     Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
 
-    // If a value is missing, the getters below return an empty string. Getters of numbers throw an exception instead.
+    // If a value is missing, the getters below return an empty string, or throw an exception if they return a number.
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
@@ -93,15 +93,14 @@ public:
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string if there is none. If the device type has only one
-    // icon, and this icon is not for a particular state, it is used for all states.
+    // Returns the path of the icon for `state`, or an empty string if there is none. If the only icon has no state, it
+    // is used for all states.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // Adds an icon for `state`, or for no particular state if `state` is None. An icon for no particular state replaces
-    // the previous one.
+    // Adds an icon for `state`. If `state` is None, replaces the existing icon that has no state, if there is one.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
 
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);

@@ -59,7 +59,7 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
 }
 
 // Waits while another thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause a
-// deadlock, because the frame may need the current thread before it can respond to that request.
+// deadlock, because the frame may be waiting for this thread before it responds to the other one.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
     // Limit the wait, because the check below detects a deadlock only if the requesting thread is waiting directly for
@@ -219,7 +219,7 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
-    m_isModified = !isFirstLoad; // Must come last, because the status.Set functions also set this flag.
+    m_isModified = !isFirstLoad; // Must come last, because SetDataSetState() and SetIsModifiedInDevice() also set it.
 }
 
 // If the DTM has no device type yet, initializes the DTM with `deviceType` and returns true. Otherwise, keeps the

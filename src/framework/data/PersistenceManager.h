@@ -47,12 +47,12 @@ public:
     // false if waiting could cause a deadlock.
     bool LockDataSet();
 
-    // The last call asks the frame to save the data set, and then to release the lock.
+    // When no caller needs the lock any more, asks the frame to save the data set and then to release the lock.
     bool UnlockDataSet();
 
     bool IsLocked() const;
 
-    // Must be called when another client locks or unlocks the data set. While that client holds the lock, LockDataSet
+    // Must be called when another client locks or unlocks the data set. While that client holds the lock, LockDataSet()
     // returns false.
     void SetExternallyLocked(bool isLocked);
 
@@ -104,6 +104,6 @@ private:
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
-    std::uint32_t m_lockCount = 0;              // LockDataSet() calls without an UnlockDataSet() call.
+    std::uint32_t m_lockCount = 0;              // The number of callers that hold the lock.
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.
 };
