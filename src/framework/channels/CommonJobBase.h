@@ -1,7 +1,7 @@
 // The base classes of all jobs. A job is a request to one of the DTM's channels.
 //
 // The thread that receives the request creates and initializes the job, so that an invalid request is rejected
-// immediately. The thread then passes the job to the command worker, which passes it to the job worker.
+// immediately. The job is then executed on a second thread, and sends its response on a third one.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -35,7 +35,7 @@ protected:
     // Runs `call`, which sends a response or notification to the child DTM. Exceptions are logged and then ignored.
     void CallChildDTM(const std::function<void()>& call) const;
 
-    void QueueAnswer(); // Makes the job worker call SendResponse().
+    void QueueAnswer(); // Makes another thread call SendResponse().
 
 private:
     IJobEnvironment& m_environment;
@@ -56,7 +56,7 @@ protected:
     // or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
-    // Makes the job worker send `response` to the child DTM. DoExecute() must call this function when the response is
+    // Sends `response` to the child DTM, on another thread. DoExecute() must call this function when the response is
     // available.
     void Finish(std::u16string_view response);
 

@@ -18,7 +18,7 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // Makes the job worker send `response` to the child DTM. DoExecute() must call this function when the response is
+    // Sends `response` to the child DTM, on another thread. DoExecute() must call this function when the response is
     // available.
     //
     // If `isConnected` is true, first adds the connection to the connection list, because the child DTM may use the

@@ -36,7 +36,7 @@ protected:
     // if `reference` is empty or `request` is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // Makes the job worker send `response` to the frame, unless the scan has been cancelled. DoExecute() must call this
+    // Sends `response` to the frame, on another thread, unless the scan has been cancelled. DoExecute() must call this
     // function when the result of the scan is available.
     void Finish(std::u16string_view response);
 

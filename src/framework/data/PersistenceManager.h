@@ -52,8 +52,8 @@ public:
 
     bool IsLocked() const;
 
-    // Must be called when another client locks or unlocks the data set. While that client holds the lock, LockDataSet()
-    // returns false.
+    // Must be called when the frame reports that another client has locked or unlocked the data set. While another
+    // client holds the lock, LockDataSet() returns false.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
