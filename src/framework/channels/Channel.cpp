@@ -22,12 +22,12 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A property that only channels with protection have.
+// A channel property that exists only if the channel has the feature Protectable.
 struct ProtectionProperty
 {
     std::u16string_view name;
     std::u16string_view path; // The XPath of the property in the parameter document.
-    bool isFlag;              // True if the value is a bool, false if it is a string.
+    bool isFlag;              // True for a bool, false for a string.
 };
 constexpr ProtectionProperty c_protectionProperty{u"protectedByChannelAssignment",
                                                   u"/FDT/*/@protectedByChannelAssignment", true};
@@ -245,7 +245,8 @@ HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
 
 // IFdtChannel
 //
-// Channel properties are stored in the DTM's data set. Parameter documents are built from these properties.
+// The properties of a channel, such as its tag, are stored in the DTM's data set. The frame reads and writes them as an
+// XML document.
 
 Text CChannel::GetRepositoryKey(std::u16string_view name) const
 {
@@ -349,7 +350,9 @@ HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, V
     return S_OK;
 }
 
-// IFdtCommunication and IFdtChannelScan. The channel only checks the requests. The job handler executes them.
+// IFdtCommunication and IFdtChannelScan
+//
+// The channel checks each request and passes it to the job handler, which executes it.
 
 bool CChannel::IsProtocolSupported(std::u16string_view protocolId) const
 {
@@ -423,7 +426,7 @@ HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
     });
 }
 
-// Sequences of requests are not supported. RunAndReturnResult sets `result` to VARIANT_FALSE.
+// Sequences of requests are not supported, so these methods only set `result` to VARIANT_FALSE.
 HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
 {
     return RunAndReturnResult(result, [] {});
@@ -455,8 +458,8 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) if the channel supports none of the protocols that the child DTM
-// requires. A protocol is also required if the child DTM does not say whether it is required or just supported.
+// Throws CBaseException (ProtocolNotSupported) unless the channel supports at least one protocol that the child DTM
+// requires. A protocol without a communication type counts as required.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;

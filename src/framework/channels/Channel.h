@@ -1,8 +1,8 @@
 // A channel of the DTM. Child DTMs communicate with their devices through the channel, and the frame reads and writes
 // its parameters.
 //
-// The frame or a child DTM can keep a channel alive after the DTM has been destroyed. Therefore the DTM calls Detach
-// when it shuts down. A detached channel rejects every request that needs the DTM.
+// The frame or a child DTM may keep a reference to a channel after the DTM has been destroyed. The DTM therefore calls
+// Detach() when it shuts down. From then on, the channel rejects every request that needs the DTM.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"
@@ -35,11 +35,12 @@ public:
     {
         ScanAndCommunication = 1, // The channel supports communication, scans and child DTMs.
         CommunicationOnly = 2,    // The channel supports communication, but no scans or child DTMs.
-        Protectable = 4           // The channel can be protected. SetParameterXML then rejects all changes.
+        Protectable = 4           // The channel can be protected. If it is, SetParameterXML() rejects all changes.
     };
 
-    // `features` combines Feature flags. The job handler receives `channelNumber` with each request. `jobHandler`,
-    // `callback` and `channelNumber` may be null. All arguments must stay valid until Detach is called.
+    // `features` is a combination of Feature flags. The channel passes `channelNumber` to the job handler with each
+    // request. `jobHandler`, `callback` and `channelNumber` may be null. All arguments must stay valid until Detach()
+    // is called.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
@@ -90,17 +91,15 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // COM methods must not throw, so they run their code in one of these functions. If `work` throws, the exception is
-    // logged and the function still returns S_OK.
-    //
-    // RunAndReturnResult returns E_POINTER if `result` is null. Otherwise, `result` is an empty string or VARIANT_FALSE
-    // unless `work` changes it.
+    // COM methods must not throw, so they run their code through these functions, which log exceptions and return S_OK.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
+
+    // The result is an empty string or VARIANT_FALSE if `work` does not set it. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Lets `work` pass a request to the job handler. `result` is VARIANT_FALSE if there is no job handler or the DTM's
-    // state does not allow the request.
+    // Calls `work` with the job handler. If the DTM's state does not allow the request, or if there is no job handler,
+    // logs an error and sets `result` to VARIANT_FALSE.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 
@@ -121,7 +120,7 @@ private:
     Text BuildParameterXML() const;
 
     const std::uint32_t m_features;
-    CDTMBase* m_dtm; // Detach clears this pointer and the next two.
+    CDTMBase* m_dtm; // Detach() clears this pointer and the next two.
     IJobHandlerBase* m_jobHandler;
     CChannelCallbackBase* m_callback;
     const std::uint32_t* const m_channelNumber;

@@ -1,4 +1,4 @@
-// The hooks that a channel calls in its DTM. A DTM overrides the hooks that it needs.
+// Hooks through which a DTM controls how its channels respond to the frame. All hooks are optional.
 #pragma once
 
 #include "platform/Text.h"
@@ -10,7 +10,7 @@ class CChannelCallbackBase
 {
 public:
     // Called when the frame reads a channel's parameters. Return the parameter document for this protocol, or an empty
-    // string to use the channel's default document. To give the frame an empty string, return "UNSUPPORTED".
+    // string to use the channel's default document. To send the frame an empty string, return "UNSUPPORTED".
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
     // Called when the frame writes a channel's parameters. Return false to reject them.
@@ -26,8 +26,8 @@ public:
     // Called after the frame has added or removed a child DTM.
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Called when the frame asks the DTM to assign bus addresses to its children. Change the addresses in the device
-    // list, and the channel will send the list back to the frame.
+    // Called when the frame asks the DTM to assign bus addresses to its children. Write the new addresses into the
+    // device list, which the channel then returns to the frame.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

@@ -1,7 +1,7 @@
-// The base classes of all jobs. IJob.h explains what a job is.
+// The base classes of all jobs. A job is a request to one of the DTM's channels.
 //
-// A job is created and initialized on the thread that receives the request, so that an invalid request is rejected
-// immediately. After that, the job belongs first to the command worker and then to the job worker.
+// The thread that receives the request creates and initializes the job, so that an invalid request is rejected
+// immediately. The job is then executed on a second thread, and sends its response on a third one.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -26,35 +26,37 @@ protected:
     Text GetDTMTag() const;
 
     // Calls `work` and returns nullopt. If `work` throws, returns an XML document that reports the error to the child
-    // DTM. Exceptions with the code CommunicationError contain this document as their detail text. All others are
-    // logged and reported as an unknown error.
+    // DTM.
+    //
+    // If the exception has the code CommunicationError, its detail text already is this document. Any other exception
+    // is logged and reported as an unknown error.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
     // Runs `call`, which sends a response or notification to the child DTM. Exceptions are logged and then ignored.
     void CallChildDTM(const std::function<void()>& call) const;
 
-    void QueueAnswer(); // Makes the job worker call SendResponse().
+    void QueueAnswer(); // Makes another thread call SendResponse().
 
 private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel. A discarded job sends no response, because the
-// child DTM is notified that its connection has been closed.
+// A job that uses an open connection between a child DTM and a channel. If the DTM discards the job, the child DTM gets
+// no response to its request, only the notification that the connection has been closed.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:
     bool UsesConnection(std::u16string_view reference) const final;
-    void Execute() final; // Does nothing if the connection has been closed in the meantime.
+    void Execute() final; // Does nothing if the connection is already closed.
 
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // `invokeId` identifies the request, and `reference` the connection. Throws CBaseException if either of them is
-    // empty or the connection is not open.
+    // `invokeId` identifies the request, and `reference` the connection. Throws CBaseException if one of them is empty
+    // or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
-    // Makes the job worker send `response` to the child DTM. DoExecute must call this function when the response is
+    // Sends `response` to the child DTM, on another thread. DoExecute() must call this function when the response is
     // available.
     void Finish(std::u16string_view response);
 

@@ -9,14 +9,15 @@
 class CConnection final : public IConnection
 {
 public:
-    explicit CConnection(IFdtCommunicationEvents* callback); // Throws CBaseException (InterfaceNotRegistered).
+    // Throws CBaseException (InterfaceNotRegistered) if `callback` cannot be registered.
+    explicit CConnection(IFdtCommunicationEvents* callback);
 
     ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const override { return m_childCallback.Get(); }
     Text GetCommunicationReference() const override { return m_reference; }
     void SetProperty(std::u16string_view name, std::u16string_view value) override;
     Text GetProperty(std::u16string_view name) const override;
 
-    // BeginOptimization stores a pointer to the child DTM's callback interface, and EndOptimization releases it.
+    // Between these two calls, the connection holds a reference to the child DTM's callback interface.
     void BeginOptimization() override;
     void EndOptimization() override;
 

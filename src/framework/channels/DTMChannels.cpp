@@ -29,12 +29,12 @@ try {
 
 } // namespace
 
-void DTMChannels::CreateChannelDictionary(const std::filesystem::path& satelliteFolder)
+void DTMChannels::CreateChannelDictionary(const std::filesystem::path& libraryFolder)
 {
     ComPtr<IChannelDictionary> dictionary = TryCreateDictionary();
-    if (!dictionary && !satelliteFolder.empty()) {
+    if (!dictionary && !libraryFolder.empty()) {
         for (const std::u16string_view name : c_satelliteLibraries) {
-            if (Failed(RegisterSatelliteLibrary(name, satelliteFolder)))
+            if (Failed(RegisterSatelliteLibrary(name, libraryFolder)))
                 throw CBaseException(u"CDTMBaseImpl::SelfRegistration", BaseErrorCode::ComObjectNotCreated);
         }
         dictionary = TryCreateDictionary();

@@ -1,5 +1,5 @@
 // Creates the channels of a DTM and stores them by id in a dictionary. The dictionary is a COM object from a separate
-// library, one of the two "satellite libraries".
+// library.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -12,12 +12,13 @@
 class DTMChannels
 {
 public:
-    // Creates an empty dictionary. If its class is not registered yet, registers the satellite libraries first. They
-    // can be in the system folder or in `satelliteFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
-    void CreateChannelDictionary(const std::filesystem::path& satelliteFolder);
+    // Creates an empty dictionary. If its COM class is not registered yet, first registers the TroskSatellite
+    // libraries, which can be in the system folder or in `libraryFolder`. Throws CBaseException (ComObjectNotCreated)
+    // on failure.
+    void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and all channels. Also detaches the channels from the DTM, because other objects may
-    // still hold references to them.
+    // Releases the dictionary and all channels. Also detaches the channels from the DTM, because the frame or a child
+    // DTM may still hold references to them.
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Use the pointer only on the calling thread.
@@ -32,5 +33,5 @@ public:
 
 private:
     CRegisteredInterface<IChannelDictionary> m_channelDictionary;
-    std::vector<ComPtr<CChannel>> m_channels; // All channels that CreateChannel has returned.
+    std::vector<ComPtr<CChannel>> m_channels; // All channels that CreateChannel() has returned.
 };

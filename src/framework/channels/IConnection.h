@@ -17,8 +17,8 @@ public:
     // Returns the string that identifies the connection in the child DTM's requests.
     virtual Text GetCommunicationReference() const = 0;
 
-    // Properties are named values that the DTM stores with the connection. GetProperty returns an empty string if the
-    // property has not been set.
+    // Named values that the DTM stores with the connection. GetProperty() returns an empty string if the property has
+    // not been set.
     virtual void SetProperty(std::u16string_view name, std::u16string_view value) = 0;
     virtual Text GetProperty(std::u16string_view name) const = 0;
 };

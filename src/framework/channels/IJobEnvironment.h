@@ -14,7 +14,7 @@ class IJobEnvironment
 public:
     virtual IConnectionList& GetConnectionList() = 0;
     virtual const IDTMStatus& GetDTMStatus() const = 0;
-    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Makes the job worker call SendResponse().
+    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Makes another thread call SendResponse().
     virtual Text GetLogName() const = 0;                     // Returns the name that identifies the DTM in log entries.
 
     // Closes a connection and notifies its child DTM. A job must call this function if the connected device no longer

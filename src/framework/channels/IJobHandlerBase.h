@@ -1,4 +1,4 @@
-// Executes the requests that the channels of a DTM receive. Each request becomes a job (see IJob.h).
+// Executes the requests that the DTM's channels receive. Each request becomes a job, which runs on other threads.
 //
 // If a request is accepted, `result` is set to VARIANT_TRUE, and the response is sent later. `channelNumber` identifies
 // the channel that received the request, and is null if the channel has no number.

@@ -50,7 +50,7 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // If this fails, send the response without the version.
+    // If the version document cannot be built, send the response without it.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

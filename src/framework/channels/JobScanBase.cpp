@@ -9,8 +9,7 @@
 #include <mutex>
 #include <vector>
 
-// Registers a running scan, so that CancelScan can find it. The registration ends when Unregister() or the destructor
-// is called.
+// Registers a running scan, so that CancelScan() can find it, until Unregister() or the destructor is called.
 class CJobScanBase::ScanRegistration
 {
 public:
@@ -37,7 +36,7 @@ public:
         return mutex;
     }
 
-    // Returns the running scans of all DTMs in the process. The caller must hold the mutex that GetMutex() returns.
+    // Returns the running scans of all DTMs in the process. The caller must hold the mutex from GetMutex().
     static std::vector<CJobScanBase*>& GetRegisteredScans()
     {
         static std::vector<CJobScanBase*>& scans = *new std::vector<CJobScanBase*>;

@@ -23,7 +23,7 @@ protected:
     struct ScanAddressRange
     {
         Text begin;
-        Text end; // Empty if the request does not specify an end.
+        Text end; // Empty if the request contains only the first address.
     };
 
     CJobScanBase(IJobEnvironment& environment, IDTMNotification* notification)
@@ -36,7 +36,7 @@ protected:
     // if `reference` is empty or `request` is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // Makes the job worker send `response` to the frame, unless the scan has been cancelled. DoExecute must call this
+    // Sends `response` to the frame, on another thread, unless the scan has been cancelled. DoExecute() must call this
     // function when the result of the scan is available.
     void Finish(std::u16string_view response);
 
@@ -48,10 +48,10 @@ protected:
     const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_addressRanges; }
 
 private:
-    virtual void DoExecute() = 0; // Must check IsCanceled regularly, and return early if the scan has been cancelled.
+    virtual void DoExecute() = 0; // Must call IsCanceled() regularly, and return early if it returns true.
     void ParseScanRequest(std::u16string_view request);
 
-    class ScanRegistration; // Registers this scan, so that CancelScan can find it.
+    class ScanRegistration; // Registers this scan, so that CancelScan() can find it.
 
     IDTMNotification* const m_notification;
     Text m_scanReference;

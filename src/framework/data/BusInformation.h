@@ -26,7 +26,7 @@ public:
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // The attributes that allow or forbid reading and writing the address. Empty if the element does not have them.
+    // Attributes of the address element that allow or forbid reading and writing the address. Empty if missing.
     struct AccessRights
     {
         Text readAccess;
@@ -38,9 +38,8 @@ protected:
     // exception if the attribute is missing or contains anything but a number.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // Returns a <BusInformation> element that contains the address element. `addressStartTag` is the beginning of the
-    // address element, for example "<SlaveAddress slaveAddress='5' ". This function adds the access rights and closes
-    // the element.
+    // `addressStartTag` is an unfinished tag, such as "<SlaveAddress slaveAddress='5' ". Adds the access rights, closes
+    // the tag, and returns it in a <BusInformation> element.
     static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;

@@ -1,5 +1,5 @@
-// The base class for XML documents that describe a DTM. Documents are created from templates. If an attribute value in
-// a template is a placeholder such as "{KEY}", it is replaced with the text for KEY in the user's language.
+// The base class for XML documents that describe a DTM. Documents are created from templates. Placeholders in attribute
+// values, such as "{KEY}", are replaced with the text for KEY in the user's language.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,7 +9,7 @@
 class CDTMDocument
 {
 public:
-    // If the template cannot be loaded, both functions throw CBaseException, and GetDocument returns null.
+    // Both functions throw CBaseException if the template cannot be loaded. GetDocument() then returns null.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -18,8 +18,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Returns true if the document comes from another DTM. There, "{KEY}" may be ordinary text, so it stays unchanged
-    // if KEY has no translation.
+    // Returns true if the document comes from another DTM. In such a document, "{KEY}" may not be a placeholder, so it
+    // is kept if there is no text for KEY.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

@@ -12,7 +12,7 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Must be called before SetFdtVersion and GetFdtVersion, which depend on the FDT version of the frame.
+    // Must be called before SetFdtVersion() and GetFdtVersion(), which depend on the FDT version of the frame.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
     // For an FDT 1.2 frame, both functions use only the major and minor version.
@@ -28,8 +28,7 @@ public:
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.
     std::size_t GetDeviceTypeCount() const;
 
-    // Returns nullopt if `index` is out of range. The returned object refers to an element of this document, so a
-    // change to the object also changes the document.
+    // Returns nullopt if `index` is out of range. If you change the returned object, this document changes, too.
     std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
 
     bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares only the id and the name.

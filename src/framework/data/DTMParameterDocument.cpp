@@ -28,7 +28,7 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// The modes that a channel can have. If bit N of its feature flags is set, the channel has the mode with index N.
+// The possible modes of a channel. Bit N of the channel's feature flags stands for the mode with index N.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)

@@ -1,5 +1,5 @@
 // The document in which a DTM describes its current state to the frame and to other DTMs: its device type, its channels
-// and its bus address. This class is used for the DTM's own document and for those of other DTMs.
+// and its bus address. An object of this class holds the document of this DTM or of another one.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,14 +12,15 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    // `owner` provides the DTM's current state. It is null if the document comes from another DTM. If `xml` is empty,
+    // `owner` provides the DTM's current state, or is null if the document comes from another DTM. If `xml` is empty,
     // creates a document with all required elements, but without values.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
     Text GetParameters(); // Updates the document with the owner's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // If the attribute is missing, SetModifiedInDevice adds it, but SetDataSetState and SetTag have no effect.
+    // These functions access attributes of the document. If the document has no such attribute yet,
+    // SetModifiedInDevice() adds it, but SetDataSetState() and SetTag() have no effect.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;

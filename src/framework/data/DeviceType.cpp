@@ -17,11 +17,11 @@ constexpr std::u16string_view c_childElements[] = {u"VersionInformation", u"Supp
                                                    u"DeviceIcon",         u"DtmDocuments",       u"DeviceBitmap",
                                                    u"ClassificationIds",  u"DataSetFormats"};
 
-// The XML element that stores a DtmDocumentLink.
+// How a DtmDocumentLink is stored in XML.
 struct DocumentElement
 {
     std::u16string_view name;
-    std::u16string_view locationAttribute; // The attribute that contains DtmDocumentLink::location.
+    std::u16string_view locationAttribute; // The attribute for DtmDocumentLink::location.
 };
 
 // Indexed by DtmDocumentKind.
@@ -49,7 +49,8 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Search only direct children. Device variants are nested deeper and may contain elements with the same name.
+    // Search only direct children, because device variants are nested deeper and may contain elements with the same
+    // name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }

@@ -1,9 +1,10 @@
 // A type of device that a DTM supports. The frame selects a device type when it creates a new DTM.
 //
-// The data is stored in an <fdt:DtmDeviceType> XML element, which all copies of a CDeviceType share. A change through
-// one copy is visible in the others, but IsDirty returns true only for the copy that made the change.
+// All copies of a CDeviceType share one <fdt:DtmDeviceType> XML element, so a change to one copy changes them all.
+// However, only the copy that made the change returns true from IsDirty().
 //
-// Functions that need the element throw CBaseException (NotInitialized) if there is none.
+// Until Attach() or ReadFromXML() is called, there is no element, and functions that need it throw CBaseException
+// (NotInitialized).
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -30,17 +31,17 @@ struct DtmDocumentLink
     DtmDocumentKind kind = DtmDocumentKind::File;
     Text label;
     Text location;
-    Text programArguments; // The command-line arguments of a program.
+    Text programArguments; // The command-line arguments if `kind` is Program.
 };
 
 class CDeviceType final : public IPersistence
 {
 public:
-    CDeviceType() = default; // There is no element until Attach or ReadFromXML is called.
+    CDeviceType() = default;
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
-    // Uses `element` without copying it. Its document must have been loaded with GetFdtNamespaces, because this class
-    // uses the prefix "fdt" in its XPath expressions.
+    // Uses `element` without copying it. The document of `element` must have been loaded with the prefixes from
+    // GetFdtNamespaces(), because this class searches for names such as "fdt:BusCategory".
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -51,13 +52,13 @@ public:
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
-    // If an attribute is missing, GetVerInfo_Name and the getters that return a number throw an exception. All other
-    // getters return an empty string.
-    Text GetVerInfo_Name() const;
+    Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
+
+    // If a value is missing, the getters below return an empty string, or throw an exception if they return a number.
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
-    // If `localShortDate` is true, returns the date in the short format of the user's locale.
+    // Returns the date as it is stored, or in the short format of the user's locale if `localShortDate` is true.
     Text GetVerInfo_Date(bool localShortDate = false) const;
 
     void SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
@@ -71,40 +72,44 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    void SetDtmDevTypeIDVersion(std::int32_t version); // If negative, GetDtmDevTypeIDVersion throws.
+    void SetDtmDevTypeIDVersion(std::int32_t version); // If negative, GetDtmDevTypeIDVersion() throws.
 
     Text GetDeviceTypeInformation() const;
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Stores the content of the file and, unless the frame uses FDT 1.2, its path. If the file cannot be read, just
-    // logs an error.
+    // Stores the content of the file as the device type information. Also stores the path of the file, unless the frame
+    // uses FDT 1.2. If the file cannot be read, just logs an error.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
     // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Does the same for the required protocols, but first marks all unmarked protocols as required.
+    // Returns an XML document that lists the required protocols. Protocols without a communication type are first
+    // marked as required. Throws CBaseException (NoProtocols) if the list is empty.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Both functions return the path of a picture of the device, or an empty string if there is no picture for `state`.
-    // If there is only one icon and it has no state, it is used for all states.
+    // Returns the path of the icon for `state`, or an empty string if there is none. If the only icon has no state, it
+    // is used for all states.
     Text GetDeviceIcon(DeviceGraphicState state) const;
+
+    // Returns the path of the bitmap for `state`, or an empty string if there is none.
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // Adds an icon. If `state` is None, replaces the existing icon without a state.
+    // Adds an icon for `state`. If `state` is None, replaces the existing icon that has no state, if there is one.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
 
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // If `languageId` is 0, GetDtmDocument searches all languages, and AddDtmDocument does not store a language.
-    // GetDtmDocument returns nullopt if it does not find a document.
+    // Returns the first matching document, or nullopt if there is none. If `languageId` is 0, searches all languages.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
+
+    // If `languageId` is 0, the document is stored without a language.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

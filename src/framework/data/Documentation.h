@@ -1,7 +1,7 @@
 // Builds the XML document from which the frame prints the values of a device. Each value is a variable in a list, and
 // lists can be nested. New variables and lists are added to the current list.
 //
-// Functions that need a list or a variable throw CBaseException (NotInitialized) if there is none.
+// Functions that add something throw CBaseException (NotInitialized) if Initialize() has not been called.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -14,23 +14,22 @@ public:
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
-    // PushVariableList adds a nested list and makes it the current list. PopVariableList returns to the enclosing list,
-    // if there is one.
-    void PushVariableList(std::u16string_view name);
-    void PopVariableList();
+    void PushVariableList(std::u16string_view name); // Adds a nested list and makes it the current list.
+    void PopVariableList();                          // Returns to the enclosing list, if there is one.
 
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions add details to the last variable. They must be called before PushVariableList or PopVariableList.
+    // These functions add details to the last variable. They throw CBaseException (NotInitialized) if the current list
+    // has changed since the variable was added.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);
 
-    Text GetXML() const; // Returns an empty string if Initialize has not been called.
+    Text GetXML() const; // Returns an empty string if Initialize() has not been called.
 
 private:
     XmlDocument m_document;
     XmlNode m_currentList;
-    XmlNode m_lastVariable; // The variable that was added last. Null if the current list has changed since then.
+    XmlNode m_lastVariable; // Null if the current list has changed since the variable was added.
 };

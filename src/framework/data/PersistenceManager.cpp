@@ -12,7 +12,8 @@
 
 #include <algorithm>
 
-// A saved data set consists of the following parts, in this order. The numbers are versions of the data set format:
+// A saved data set consists of the following parts, in this order. Some parts were added in later versions of the
+// format:
 //
 //     header                               since version 1, see StorageHeader.h
 //     device type, as XML
@@ -42,8 +43,8 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, which is unlocked during the call.
-// m_lockCount cannot change in the meantime, because all other threads wait in WaitForOtherLockRequests.
+// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, which is released until the frame has
+// responded. Even so, m_lockCount cannot change, because all other threads wait in WaitForOtherLockRequests().
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -57,12 +58,12 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause
-// a deadlock: the frame may need this thread before it can respond to the other thread.
+// Waits while another thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause a
+// deadlock, because the frame may be waiting for this thread before it responds to the other one.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // Limit the wait, because the check below does not detect every deadlock: the frame may be waiting for this thread
-    // indirectly, through a third thread.
+    // Limit the wait, because the check below detects a deadlock only if the requesting thread is waiting directly for
+    // this thread. It may also be waiting indirectly, through a third thread.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -131,12 +132,12 @@ void CPersistenceManager::SaveRequest()
     if (!m_dependencies || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
     if (IsLocked()) m_dependencies->notification.SignalSaveRequest();
-    if (isLockedHere) UnlockDataSet(); // Calls SaveRequest again, in case the data set is still modified.
+    if (isLockedHere) UnlockDataSet(); // Also requests another save if the data set is still modified.
 }
 
-void CPersistenceManager::NotifyStatusChanged(DTMStatusEvent item) const
+void CPersistenceManager::NotifyStatusChanged(DTMStatusEvent event) const
 try {
-    m_dependencies->callback.Callback_StatusChanged(item);
+    m_dependencies->callback.Callback_StatusChanged(event);
 } catch (...) {
     LogException(m_dependencies->status.GetTag());
 }
@@ -147,8 +148,8 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
     const Dependencies& dependencies = GetDependencies(here);
     NotifyStatusChanged(DTMStatusEvent::Saving);
     try {
-        // Reset the flags before writing. Otherwise, a change that another thread makes while the data set is being
-        // written would count as saved, and be lost.
+        // Reset the flags before writing, not after it. Otherwise, a change that another thread makes during writing
+        // would be marked as saved, and be lost.
         if (clearDirty) ResetModified();
         WriteDataSet(stream);
         if (clearDirty) dependencies.notification.SignalParameterChanged();
@@ -218,7 +219,7 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
-    m_isModified = !isFirstLoad; // Must come last, because changing the status above also sets this flag.
+    m_isModified = !isFirstLoad; // Must come last, because SetDataSetState() and SetIsModifiedInDevice() also set it.
 }
 
 // If the DTM has no device type yet, initializes the DTM with `deviceType` and returns true. Otherwise, keeps the

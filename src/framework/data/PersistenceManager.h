@@ -1,8 +1,8 @@
-// Saves and loads the data set of a DTM, tracks whether the data set has been modified, and asks the frame to lock it.
-// The frame stores the saved data set.
+// Saves and loads the data set of a DTM, which the frame stores. Also tracks whether the data set has unsaved changes,
+// and asks the frame to lock it.
 //
-// Save and Load must be called on the DTM's thread. LockDataSet, UnlockDataSet, IsLocked, SetModified, IsModified and
-// SaveRequest are thread-safe.
+// Save() and Load() must be called on the DTM's thread. LockDataSet(), UnlockDataSet(), IsLocked(), SetModified(),
+// IsModified() and SaveRequest() are thread-safe.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -35,39 +35,40 @@ public:
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Adds an object to the data set. Data sets contain the objects in the order in which they are registered, so this
-    // order must never change.
+    // Adds an object to the data set. Objects are saved in the order in which they are registered, so this order must
+    // never change.
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // LockDataSet returns true if the DTM may change the data set. The frame gives the DTM only one lock, which all
-    // callers share, so call UnlockDataSet once for each successful LockDataSet. The last UnlockDataSet asks the frame
-    // to save the data set before it releases the lock.
+    // Must be called before the data set is changed. Returns false if the DTM must not change the data set now.
     //
-    // While another thread is asking the frame to lock or unlock the data set, both functions wait and keep handling
-    // calls. They return false if waiting would cause a deadlock: the frame may call the DTM first, and respond to the
-    // other thread only after that call has returned.
+    // All callers share one lock, so each successful LockDataSet() needs its own UnlockDataSet(). While another thread
+    // is asking the frame to lock or unlock the data set, both functions wait and keep handling calls. They return
+    // false if waiting could cause a deadlock.
     bool LockDataSet();
+
+    // When no caller needs the lock any more, asks the frame to save the data set and then to release the lock.
     bool UnlockDataSet();
+
     bool IsLocked() const;
 
-    // Must be called when another client locks or unlocks the data set. While that client holds the lock, LockDataSet
-    // returns false.
+    // Must be called when the frame reports that another client has locked or unlocked the data set. While another
+    // client holds the lock, LockDataSet() returns false.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
     bool IsModified() const;
     void SaveRequest(); // If the data set has been modified, asks the frame to save it.
 
-    // Both functions throw CBaseException on failure. If `clearDirty` is true, Save marks the data set as unmodified.
+    // Throws CBaseException on failure. If `clearDirty` is true, also marks the data set as unmodified.
     void Save(IStream* stream, bool clearDirty);
-    void Load(IStream* stream); // Also accepts data sets from all older versions.
+    void Load(IStream* stream); // Throws CBaseException on failure. Accepts data sets from all older versions.
 
-    // Returns the size of the saved data set in bytes. Unlike Save, does not call Callback_StatusChanged.
+    // Returns the size of the saved data set in bytes. Unlike Save(), does not call Callback_StatusChanged().
     std::uint32_t CalculatePersistSize() const;
 
 private:
-    // The other parts of the DTM that this class calls. SetCallbacks stores them.
+    // The arguments of SetCallbacks().
     struct Dependencies
     {
         IDTMStatus& status;
@@ -77,17 +78,16 @@ private:
         CDeviceType& deviceType;
     };
 
-    // Throws CBaseException (NotInitialized) if SetCallbacks has not been called.
+    // Throws CBaseException (NotInitialized) if SetCallbacks() has not been called.
     const Dependencies& GetDependencies(const SourceLocation& location) const;
 
     void WriteDataSet(IStream* target) const;
     void ReadDataSet(CStreamWrapper& stream);
     bool AdoptDeviceTypeIfMissing(const CDeviceType& deviceType);
     void ResetModified();
-    void NotifyStatusChanged(DTMStatusEvent item) const;
+    void NotifyStatusChanged(DTMStatusEvent event) const;
 
-    // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call,
-    // because the object stores the current thread's id and apartment.
+    // A request to the frame to lock or unlock the data set. Create this object on the thread that sends the request.
     struct LockRequest
     {
         const std::thread::id thread = std::this_thread::get_id();
@@ -104,6 +104,6 @@ private:
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
-    std::uint32_t m_lockCount = 0;              // The number of callers that share the frame's lock.
+    std::uint32_t m_lockCount = 0;              // The number of callers that hold the lock.
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.
 };

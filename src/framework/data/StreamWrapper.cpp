@@ -7,7 +7,7 @@
 
 namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16; // A stored object begins with its class id, a null pointer with zeros.
+constexpr std::uint32_t c_classIdSize = 16;           // In bytes. A null pointer is stored as a class id of zeros.
 
 // Returns the size of a value of this type in bytes, or 0 if values of this type are stored as text.
 std::uint32_t GetStoredSize(VARTYPE type)
@@ -45,8 +45,8 @@ void CheckStreamResult(HRESULT result, const SourceLocation& location)
     if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
 }
 
-// The functions below read and write the parts of a Variant. On failure, they throw ComError, which ReadVariant and
-// WriteVariant turn into CBaseException.
+// Helper functions for ReadVariant() and WriteVariant(). They throw ComError, which these two functions convert to
+// CBaseException.
 
 void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
@@ -70,7 +70,8 @@ void WriteText(IStream& stream, const VARIANT& value)
     }
     const Text text = VariantToText(value);
     const auto count = static_cast<std::uint32_t>((text.size() + 1) * sizeof(char16_t)); // Includes the terminator.
-    if (text.size() >= c_maximumTextSize / sizeof(char16_t)) throw ComError(E_FAIL); // ReadText rejects longer texts.
+    if (text.size() >= c_maximumTextSize / sizeof(char16_t))
+        throw ComError(E_FAIL); // ReadText() rejects longer strings.
     Write(stream, &count, sizeof(count));
     Write(stream, text.c_str(), count);
 }
@@ -95,8 +96,8 @@ void WriteObject(IStream& stream, const VARIANT& value)
     Write(stream, c_noClass, sizeof(c_noClass));
 }
 
-// Skips the class id and returns null. Never create the object: data sets are untrusted, and must not determine which
-// code is executed.
+// Skips the class id and returns null. Never create the object: data sets are untrusted, and must not decide which code
+// runs.
 Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];

@@ -9,7 +9,7 @@ class CStringObject final : public IPersistence
 public:
     void SetValue(std::u16string_view value);
 
-    // Despite their names, these functions read and write the plain string, not XML. ReadFromXML also accepts the
+    // Despite their names, these functions read and write the plain string, not XML. ReadFromXML() also accepts the
     // format of older data sets, in which the string is the content of a <StringObject> element.
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override { return m_value; }
