@@ -1,15 +1,14 @@
 // A HART frame, stored both as fields and as raw bytes. Build() creates the raw bytes from the fields, and Parse() does
 // the reverse. The raw bytes are transmitted in this order:
 //
-//    preambles  at least two 0xFF bytes
-//    delimiter  the frame type, plus 0x80 if the address is long
-//    address    short: 1 byte; long: manufacturer, device type, 3 bytes of device id. The first byte also contains
-//    flags:
-//               0x80 for the primary master, 0x40 for a device in burst mode
-//    command, byte count
-//    response code, device status (only in responses, and included in the byte count)
-//    data
-//    checksum   XOR of all bytes after the preambles
+//     preambles  at least two 0xFF bytes
+//     delimiter  the frame type, plus 0x80 if the address is long
+//     address    short: 1 byte; long: 5 bytes (manufacturer, device type, 3 bytes of device id)
+//                The first byte also contains two flags: 0x80 for the primary master, 0x40 for a device in burst mode
+//     command, byte count
+//     response code, device status (only in responses, and included in the byte count)
+//     data
+//     checksum   XOR of all bytes after the preambles
 #pragma once
 
 #include "platform/Variant.h"

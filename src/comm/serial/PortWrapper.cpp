@@ -66,7 +66,7 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // Release the old callback only after unlocking the mutex. This may destroy another client, which calls
+    // Release the old callback only after unlocking the mutex. The release may destroy another client, which then calls
     // RemoveClient() and locks the same mutex.
     InterfaceTable::Revoke(callbackCookie);
     return true;

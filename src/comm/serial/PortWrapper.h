@@ -38,7 +38,7 @@ public:
     // calling thread keeps handling incoming calls while it waits.
     //
     // If this function is called while the thread handles an incoming call, the wait starts after that call has
-    // returned. Otherwise, a call from the worker thread would cause a deadlock.
+    // returned. Otherwise, if the call came from the worker thread, both threads would wait for each other forever.
     void RemoveClient(std::uint32_t clientId);
 
     // Opens the port. Returns false on failure, or if the port is already open with different settings. The settings

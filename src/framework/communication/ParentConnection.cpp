@@ -73,8 +73,8 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread at the end of the scope, even after an exception. Until then, the state of
-// the connection can be updated, so that the waiting thread never sees the old state.
+// Passes a response to the waiting thread at the end of the scope, even after an exception. Update the state of the
+// connection within the scope, so that the waiting thread never sees the old state.
 class ScopedResponseDelivery
 {
 public:

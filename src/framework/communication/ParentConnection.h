@@ -49,8 +49,8 @@ public:
     //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent
     //     RequestDenied, ComFailure       the parent rejected the request, or the call failed
-    //     2402                            ConnectRequest: a connection is already open
-    //     InvalidCommunicationReference   DisconnectRequest and TransactionRequest: no connection is open
+    //     2402                            only ConnectRequest: a connection is already open
+    //     InvalidCommunicationReference   only DisconnectRequest and TransactionRequest: no connection is open
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
     void TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml, bool allowsSeveralResponses);
