@@ -50,7 +50,7 @@ public:
     //     InvalidCommunicationPointer     there is no parent
     //     RequestDenied, ComFailure       the parent rejected the request, or the call failed
     //     2402                            only ConnectRequest: a connection is already open
-    //     InvalidCommunicationReference   only DisconnectRequest and TransactionRequest: no connection is open
+    //     InvalidCommunicationReference   no connection is open, or it has just been closed
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
     void TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml, bool allowsSeveralResponses);
