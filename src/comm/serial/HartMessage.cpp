@@ -136,8 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the address, the command, the byte count and one more byte. The rest of the frame, including the checksum,
-    // is then exactly as long as the byte count.
+    // Read the address, the command, the byte count, and the byte after it. The number of bytes that are still missing,
+    // including the checksum, is then equal to the byte count.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -156,8 +156,8 @@ std::size_t CHartMessage::CountPreambles()
 
 // Returns the XOR of all bytes after the preambles.
 //
-// If there are more than 255 preambles, m_preambleCount overflows and the XOR includes 256 preambles. The result is
-// still correct, because they cancel each other out.
+// With more than 255 preambles, m_preambleCount overflows and 256 of the preambles are included. This does not change
+// the result, because an even number of equal bytes has the XOR 0.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);

@@ -3,8 +3,8 @@
 //
 //     preambles  at least two 0xFF bytes
 //     delimiter  the frame type, plus 0x80 if the address is long
-//     address    short: 1 byte; long: 5 bytes (manufacturer, device type, three bytes of device id). In the first byte,
-//                bit 0x80 stands for the primary master, and bit 0x40 for a device in burst mode
+//     address    short: 1 byte; long: 5 bytes (manufacturer, device type, 3 bytes of device id)
+//                The first byte also contains two flags: 0x80 for the primary master, 0x40 for a device in burst mode
 //     command, byte count
 //     response code, device status (only in responses, and included in the byte count)
 //     data
@@ -37,7 +37,7 @@ public:
 
     void Reset() { *this = {}; }
     void ClearData();
-    void AppendDataByte(std::uint8_t byte); // At most 255 data bytes, or 253 in a response.
+    void AppendDataByte(std::uint8_t byte); // A frame can have up to 255 data bytes, a response only 253.
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
     std::uint8_t GetDataLength() const { return m_dataLength; }
 
@@ -64,11 +64,11 @@ public:
     std::span<const std::uint8_t> GetRawBytes() const { return std::span(m_rawBytes).first(m_rawLength); }
     Variant ToVariant() const { return Variant(GetRawBytes()); }
 
-    // WriteTo() sends this frame. ReadFrom() waits for the next frame from the device and stores it in this object,
-    // even if its checksum is wrong. The timeouts of the port apply.
-    //
-    // Both functions return 0 on success and CSerial::ERROR_TIMEOUT on any error.
+    // Sends this frame. Uses the port's timeouts. Returns 0 on success, or CSerial::ERROR_TIMEOUT on any error.
     std::uint32_t WriteTo(CSerial& port) const;
+
+    // Waits for the next frame from the device, and stores it in this object even if its checksum is wrong. Uses the
+    // port's timeouts. Returns the same codes as WriteTo().
     std::uint32_t ReadFrom(CSerial& port);
 
 private:

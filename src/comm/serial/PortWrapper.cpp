@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::int32_t c_exchangeFailed = 2;     // Clients receive this code for every error.
 constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this many bursts.
-constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Used only while the port is being closed.
+constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Limits the wait for responses while closing the port.
 
 // Offsets in the data of the response to command 0.
 constexpr unsigned c_manufacturer = 1;
@@ -66,8 +66,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // Release the old callback after unlocking the mutex. The callback may own another client, which is then destroyed
-    // as well and locks the same mutex in RemoveClient().
+    // Release the old callback only after unlocking the mutex. The release may destroy another client, which then calls
+    // RemoveClient() and locks the same mutex.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -83,7 +83,7 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
-        // Later clients get a new CPortWrapper. It cannot open the port until this one has closed it.
+        // The next client gets a new CPortWrapper, which cannot open the port until this object has closed it.
         if (isLast) GetPortTable().ports.erase(m_portNumber);
     }
     InterfaceTable::Revoke(cookie);
@@ -119,8 +119,8 @@ bool CPortWrapper::EnsureOpen()
     return m_workerThread.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// Reopens the device if it was disconnected. Returns false if that fails. A request in progress keeps using the old
-// connection, and fails. The caller must hold m_mutex.
+// Reopens the device if it was unplugged. Returns false on failure. Any request in progress fails, because it still
+// uses the old CSerial object. The caller must hold m_mutex.
 bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
@@ -212,7 +212,7 @@ bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
            (message.GetStatus().responseCode == HartResponse::Success || message.GetDataByte(0) == 1);
 }
 
-// Sends `message`, waits for the response and stores it in `message`.
+// Sends `message`, and overwrites it with the response.
 bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;

@@ -30,15 +30,15 @@ public:
     // Adds a client to port `number` and returns the port. Stores the id of the new client in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // Sets the callback that receives the responses for this client. `callbackCookie` is the callback's key in the
-    // InterfaceTable. Returns false if there is no client with this id.
+    // Sets the callback that receives this client's responses. `callbackCookie` is the value that
+    // InterfaceTable::Register() returned for the callback. Returns false if there is no client with this id.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
     // Removes a client. If it was the last one, also closes the port and waits for the worker thread to end. The
     // calling thread keeps handling incoming calls while it waits.
     //
-    // If the calling thread is itself handling a call, the wait is postponed until that call has returned. The call may
-    // come from the worker thread, which cannot end before the call returns.
+    // If this function is called while the thread handles an incoming call, the wait starts after that call has
+    // returned. Otherwise, if the call came from the worker thread, both threads would wait for each other forever.
     void RemoveClient(std::uint32_t clientId);
 
     // Opens the port. Returns false on failure, or if the port is already open with different settings. The settings
@@ -46,9 +46,8 @@ public:
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port if the device was unplugged.
 
-    // Queues a request and returns immediately. Requests are not sent before the first successful Open(). If
-    // `needsPreSequence` is true, SendPreSequence() prepares the multiplexer before the request is sent. Returns false
-    // if `frame` is not a byte array.
+    // Queues a request and returns immediately. The request is sent once the port is open. If `needsPreSequence` is
+    // true, SendPreSequence() prepares the multiplexer first. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:
@@ -90,8 +89,7 @@ private:
     std::deque<QueuedRequest> m_requests;
     bool m_isStopping = false;
 
-    // Replaced when the device is reopened. The worker thread uses the port without holding m_mutex, so it needs its
-    // own copy of this pointer.
+    // Reopening the device replaces this pointer. Copy the pointer before using the port without holding m_mutex.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_lineSettings;

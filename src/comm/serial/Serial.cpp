@@ -26,13 +26,15 @@ using namespace std::chrono;
 
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
-// c_parityLetters and c_parities are in the order of Configure()'s `parity` values. c_dataBits starts at 5 data bits.
+// The index in c_parityLetters and c_parities is the `parity` argument of Configure(). c_dataBits starts at 5 data
+// bits.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// The events that poll() does not report. WaitForEvent() detects them by comparing the system's counters.
+// poll() does not report these events. To detect them, WaitForEvent() checks whether the system's event counters
+// change.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
@@ -40,7 +42,7 @@ constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvent
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
 constexpr int c_pollInterval = 10;  // In ms. How often to check a counter or queue.
-constexpr int c_maximumSleep = 100; // In ms. A read notices a new silence timeout within this time.
+constexpr int c_maximumSleep = 100; // In ms. How often a waiting read checks for a new silence timeout.
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
@@ -265,11 +267,10 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     return error == 0 && written == length ? WaitUntilSent(deadline) : error;
 }
 
-// Waits until all bytes have been sent. Sending a long frame can take seconds, and the device's time to respond only
-// starts after the last byte.
+// Waits until all bytes have been sent, which can take seconds. The device only starts to respond after the last byte.
 //
-// If sending takes much longer than expected, the device is blocking the line or the adapter hangs. This function then
-// discards the remaining bytes and returns ERROR_TIMEOUT, because the system itself would wait forever.
+// If the device blocks the line or the adapter hangs, the system would wait forever. Therefore, if sending takes much
+// longer than expected, discards the remaining bytes and returns ERROR_TIMEOUT.
 std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
 {
     constexpr std::int64_t bitsPerByte = 12; // The maximum, including start, parity and stop bits.

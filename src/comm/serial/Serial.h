@@ -1,8 +1,8 @@
 // A serial port with line settings, handshaking, timeouts and events.
 //
-// Most functions return an error code: 0 on success, one of the ERROR constants below, E_INVALIDARG, or the errno of
-// the system call that failed. If a getter fails, it returns -1, or 0 for the event mask and the event character.
-// GetLastError() then returns the error code.
+// Most functions return 0 on success, or an error code: one of the ERROR constants below, E_INVALIDARG, or the errno of
+// the system call that failed. Getters return -1 on failure, except GetEventMask() and GetEventCharacter(), which
+// return 0. Call GetLastError() to get the error code.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -38,8 +38,8 @@ public:
     // Asynchronous transfers are not supported: functions fail if their `overlapped` argument is not null.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Both queue sizes must be 0, because the operating system sets them. Read(),
-    // Write() and WaitForEvent() accept a `timeout` only if `overlapped` is true.
+    // Opens the port for exclusive use. Both queue sizes must be 0, because the operating system sets them.
+    // `overlapped` must be true if Read(), Write() or WaitForEvent() will be called with a `timeout`.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -57,10 +57,10 @@ public:
     // Mode 0: Read() only returns bytes that have already arrived. Mode 1: Read() waits for all requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Limits how long later transfers may take, in milliseconds. A transfer of n bytes ends after constant + n *
-    // multiplier. A read also ends if two bytes are more than `readInterval` apart. A limit of 0 is ignored.
+    // Sets how long later transfers may take, in milliseconds: the constant plus the multiplier for each requested
+    // byte. A read also ends if the next byte takes longer than `readInterval`. 0 means no limit.
     //
-    // A transfer that reaches a limit still succeeds, but with fewer bytes than requested.
+    // If time runs out, the transfer ends without an error, but transfers fewer bytes than requested.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -79,8 +79,8 @@ public:
     std::uint32_t GetLastError() const { return m_lastError; }
     std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
 
-    // These functions store the number of bytes transferred in `count`, even on failure. They fail with ERROR_TIMEOUT
-    // if they take longer than `timeout` milliseconds. Write() returns after the last bit has been sent.
+    // These functions store the number of bytes transferred in `count`, even if they fail. They return ERROR_TIMEOUT if
+    // they take longer than `timeout` milliseconds. Write() and WriteText() wait until the last bit has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
                         Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
     std::uint32_t WriteText(const char* text, std::uint32_t* count = nullptr, Overlapped* overlapped = nullptr,
@@ -90,7 +90,7 @@ public:
 
     std::uint32_t Purge(); // Discards all bytes that are waiting to be sent or read.
 
-    // IsConnected() and SetSilenceTimeout() are thread-safe, and can be called during a transfer.
+    // The next two functions are thread-safe, and can be called during a transfer.
 
     // Returns false if the port is closed or the device was unplugged. After the device is plugged in again, the port
     // must be reopened.

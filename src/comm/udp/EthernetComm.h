@@ -15,8 +15,8 @@ public:
     HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK does not guarantee that the datagram was sent.
     HRESULT RegisterCallback(IUnknown* callback) override;
 
-    // Reopens the socket on the local `address`, unless it already uses that address. On failure, the socket stays
-    // closed until the next Send(), which reopens it on the old address.
+    // Changes the local address of the socket. On failure, closes the socket. The next Send() then reopens it on the
+    // old address.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
     HRESULT Terminate(VARIANT_BOOL* result) override; // The next Send() reopens the socket.
 

@@ -40,8 +40,8 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Returns true if `address` is a broadcast address of the network or of a subnet. Connecting to such an address fails
-// with EACCES, because the socket does not allow broadcasts.
+// Returns true if `address` is a broadcast address of the network or of a subnet. To find out, tries to connect a
+// socket that does not allow broadcasts. For a broadcast address, this fails with EACCES.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -103,8 +103,8 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // Post the datagram instead of calling the client here. The client may take a long time, and no other datagram is
-    // received until this function returns.
+    // Do not call the client here. The client may take a long time, and OnReceive() must return before the next
+    // datagram can be received.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }

@@ -1,5 +1,5 @@
-// A UDP socket for one client. The thread that created the socket passes received datagrams to the client's callback
-// from its message loop.
+// A UDP socket for one client. The thread that creates the socket must run a message loop, which passes received
+// datagrams to the client's callback.
 #pragma once
 
 #include "fdt/IEthernetCommsCallback.h"
@@ -21,8 +21,8 @@
 class CUdpAsySk
 {
 public:
-    // Opens the socket on any free port of `localAddress`, or of all local addresses if `localAddress` is empty.
-    // Returns false on failure.
+    // Opens the socket on `localAddress`, or on all local addresses if `localAddress` is empty. The system chooses the
+    // port number. Returns false on failure.
     bool Create(std::u16string_view localAddress);
     void Close();
     bool IsOpen() const { return m_receiveWatch != nullptr; }

@@ -67,9 +67,8 @@ private:
     const std::shared_ptr<EventThreadData> m_state;
 };
 
-// The callback object for the parent. Forwards most notifications to the event thread, because they change the state of
-// the connection. A transaction response only wakes the thread that waits for it, so it is handled on the parent's
-// thread.
+// The callback object for the parent. Forwards most notifications to the event thread. Transaction responses only wake
+// a waiting thread, so they are handled directly on the parent's thread.
 //
 // The parent may keep this object after the event thread has ended. Calls to this object then have no effect.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
@@ -104,7 +103,7 @@ private:
         const ComPtr<Interface> events = m_state->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        // RPC_E_DISCONNECTED only means that the event thread has just ended.
+        // RPC_E_DISCONNECTED means that the event thread has just ended. Do not report this to the parent as an error.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 
@@ -148,9 +147,8 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_state);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. A starting event thread does the reverse: it sets `apartment` before
-    // reading `isStopped`. At least one of the two threads therefore notices the other, and the event thread always
-    // ends.
+    // Set `isStopped` before reading `apartment`. A starting event thread sets `apartment` before reading `isStopped`.
+    // This order ensures that the event thread ends even if it is just starting.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

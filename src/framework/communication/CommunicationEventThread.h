@@ -1,6 +1,5 @@
-// Receives the parent DTM's notifications about a connection, such as responses and aborts. A thread that sends a
-// request blocks until the response arrives and cannot accept calls, so a separate event thread handles most
-// notifications.
+// Receives the parent DTM's notifications about a connection, such as responses and aborts. Most notifications are
+// handled on a separate event thread, because the thread that sent a request is blocked until the response arrives.
 //
 // The event thread uses no file descriptor, so a process can have hundreds of these objects.
 #pragma once
@@ -43,16 +42,14 @@ public:
     // CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Stops the event thread. The target receives no notifications after this call, even if the parent still calls the
-    // callback. If another thread is calling the target, waits for that call to return, and keeps handling incoming
-    // calls and messages while it waits.
+    // Stops the event thread. The target receives no notifications after this function returns. If the target is still
+    // handling a notification, waits for it to finish, and keeps handling incoming calls and messages while waiting.
     void Stop();
 
     // Returns the callback to pass to the parent with a connect request, or null if the event thread is not running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // Returns true if the event thread has called an object on the current thread and is blocked until that call
-    // returns.
+    // Returns true if the event thread is blocked by a call to an object on the current thread.
     bool IsWaitingForThisThread() const;
 
 private:

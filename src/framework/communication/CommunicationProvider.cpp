@@ -36,15 +36,15 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // Do not return to CommunicationSet if the frame has already released the communication.
+    // Once the frame has called ReleaseCommunication(), the DTM must not return to the state CommunicationSet.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_stateChangesMutex);
     m_unreportedStateChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// Notifies the observers of all state changes, in order. If another thread is already notifying them, returns
-// immediately and leaves the new changes to that thread.
+// Notifies the observers of all state changes, in order. If another thread is already doing this, returns immediately,
+// and the other thread also reports the new changes.
 //
 // Do not wait for the other thread here: an observer may call the frame, and that call may never return.
 void CCommunicationProvider::ReportStateChanges() noexcept

@@ -16,9 +16,8 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { StopEventThread(); }
 
-    // If the parent aborts the connection, the event thread calls the observer's CloseAllConnections() before it
-    // notifies any other object. The observer must outlive this object, because Shutdown() does not wait for that call
-    // to return.
+    // Sets the observer whose CloseAllConnections() is called first if the parent aborts the connection. The observer
+    // must outlive this object, because that call may still be running after Shutdown().
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Returns true if this object is active and the DTM's state is Online.
@@ -42,7 +41,7 @@ private:
         DTMState from, to;
         bool isCausedByAbort;
     };
-    std::mutex m_stateChangesMutex; // Guards the members below. Never held while observers are notified.
+    std::mutex m_stateChangesMutex; // Guards the members below. Unlock it before notifying observers.
     std::deque<StateChange> m_unreportedStateChanges;
     bool m_isReportingStateChanges = false;
 };

@@ -1,7 +1,7 @@
 #include "framework/communication/CommunicationRequest.h"
 
-CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses)
-    : m_invokeId(std::move(reference)),
+CCommunicationRequest::CCommunicationRequest(Kind kind, Text invokeId, bool allowsSeveralResponses)
+    : m_invokeId(std::move(invokeId)),
       m_kind(kind),
       m_allowsSeveralResponses(allowsSeveralResponses)
 {

@@ -18,12 +18,12 @@ public:
     };
 
     CCommunicationRequest() = default;
-    CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses);
+    CCommunicationRequest(Kind kind, Text invokeId, bool allowsSeveralResponses);
 
-    void Reset(); // Keeps the response and the reference.
+    void Reset(); // Resets everything except the response and the invoke id.
     void SetResponse(Text response);
     void SetAborted();
-    void SetCommunicationReference(Text reference) { m_invokeId = std::move(reference); }
+    void SetCommunicationReference(Text invokeId) { m_invokeId = std::move(invokeId); }
 
     Kind GetRequestKind() const { return m_kind; }
     bool AllowsSeveralResponses() const { return m_allowsSeveralResponses; }
@@ -31,8 +31,8 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this response belongs to `waitingRequest`: the references or the kinds must be equal. If
-    // `waitingRequest` has neither a reference nor a kind, every response matches.
+    // Returns true if this response has the same invoke id or the same kind as `waitingRequest`. If `waitingRequest`
+    // has neither an invoke id nor a kind, every response matches.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:

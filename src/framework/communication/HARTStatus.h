@@ -6,6 +6,6 @@
 struct HARTStatus
 {
     std::uint8_t deviceStatus = 0;
-    bool isCommandResponse = true;
-    std::uint8_t responseCode = 0; // Communication error bits if isCommandResponse is false.
+    bool isCommandResponse = true; // If false, responseCode contains communication error bits.
+    std::uint8_t responseCode = 0;
 };

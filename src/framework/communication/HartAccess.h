@@ -33,8 +33,8 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Opens the connection. `callerVersion` is the highest FDT version that the caller supports. GetSchemaVersion()
-    // then returns the highest version that the caller, the installed schemas and the parent all support.
+    // Opens the connection. `callerVersion` is the highest FDT version that the caller supports. Afterwards,
+    // GetSchemaVersion() returns the highest version that the caller, the installed schemas and the parent all support.
     void Connect(const SchemaVersion& callerVersion);
     const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; }
 

@@ -16,9 +16,10 @@ public:
                         const SchemaVersion& version = {});
     void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used by the next connect. Thread-safe.
 
-    // Connects with the values from SetConnectData() and SetAddress(). Replaces the stored version with the version
-    // that is used for the connection, which may be lower.
+    // Connects with the values from SetConnectData() and SetAddress(). If the connection uses a lower FDT version than
+    // requested, later calls request only the lower version.
     void ConnectWithStoredData();
+
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 

@@ -37,7 +37,7 @@ protected:
     static Text BuildDocument(std::u16string_view content);
     static Text BuildElement(std::u16string_view name, std::u16string_view attributes,
                              std::u16string_view content = {});
-    Text BuildSystemTagAttribute(std::u16string_view systemTag) const; // Empty if not supported by the receiver.
+    Text BuildSystemTagAttribute(std::u16string_view systemTag) const; // Empty if the receiver's version is too old.
 
 private:
     SchemaVersion m_receiverVersion;

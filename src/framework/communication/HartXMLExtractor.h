@@ -11,9 +11,11 @@ public:
     // Loads a document. If `xml` is invalid, throws CBaseException (InvalidXml) and keeps the previous document.
     void LoadXML(std::u16string_view xml);
 
-    // These functions read from the loaded document. They throw CBaseException if no document is loaded
-    // (NotInitialized) or if a required node is missing (MissingAttribute). They throw ComError if a number is outside
-    // the range 0 to 255.
+    // These functions read the loaded document. They throw one of these exceptions:
+    //
+    //     CBaseException (NotInitialized)     no document is loaded
+    //     CBaseException (MissingAttribute)   a required node is missing
+    //     ComError                            a number is outside the range 0 to 255
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
     Text GetByteArray() const; // A hexadecimal string. Empty if the document contains no data.
     std::uint8_t GetCommandNumber() const;

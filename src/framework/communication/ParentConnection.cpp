@@ -73,8 +73,8 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread at the end of the scope, even after an exception. The thread must not wake up
-// earlier, because it would see the old state of the connection.
+// Passes a response to the waiting thread at the end of the scope, even after an exception. Update the state of the
+// connection within the scope, so that the waiting thread never sees the old state.
 class ScopedResponseDelivery
 {
 public:
@@ -97,8 +97,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // After Shutdown(), this function is usually called again with the same arguments. Leave the pointers alone in that
-    // case: another thread may be reading them to handle a late response.
+    // Do not write these pointers if they are unchanged. After a Shutdown(), another thread may still be reading them
+    // to handle a late response.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -111,7 +111,7 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Has no effect after the frame has released the communication, because there is no parent to call.
+// Has no effect after the frame has called ReleaseCommunication(), because the DTM then has no parent.
 void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -184,8 +184,8 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
 
 // Stores the request in m_requests before `callParent` sends it, because the parent may respond during the call.
 //
-// Rejects the request if the connection is already closed. Closing a connection aborts all requests in m_requests. A
-// request that is added later would never be aborted, and its caller would wait forever.
+// Throws an exception if the connection has been closed in the meantime. Otherwise, nothing would abort the request,
+// and its caller would wait forever.
 template <typename Call>
 void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call callParent)
 {
@@ -297,8 +297,7 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Discards a timed-out request, unless it allows several responses. Also discards its response, which may have just
-// arrived.
+// Discards a timed-out request, unless it allows several responses. Also discards the response if it has just arrived.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
@@ -402,8 +401,8 @@ void CParentConnection::ChangeConnectionState(ProviderState state, const Text& r
     m_communicationReference = reference;
 }
 
-// Returns to the previous state after a failed connect or disconnect request. Has no effect if the state has changed
-// since the request, for example because the parent aborted the connection.
+// Restores the previous connection state after a failed connect or disconnect request. Has no effect if the state has
+// changed since the request, for example because the parent aborted the connection.
 void CParentConnection::RevertStateAfterFailure(Kind kind)
 {
     if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);

@@ -49,8 +49,8 @@ public:
     //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent
     //     RequestDenied, ComFailure       the parent rejected the request, or the call failed
-    //     2402                            ConnectRequest: a connection is already open
-    //     InvalidCommunicationReference   DisconnectRequest and TransactionRequest: no connection is open
+    //     2402                            only ConnectRequest: a connection is already open
+    //     InvalidCommunicationReference   no connection is open, or it has just been closed
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
     void TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml, bool allowsSeveralResponses);
@@ -62,14 +62,16 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Waits for the response to the request with this `invokeId`, and stores it in `response`. The calling thread
-    // handles no calls or messages while it waits. Without a timeout, waits until the response arrives or the request
-    // is aborted. After a timeout, discards the request, unless it allows several responses.
+    // Waits for the response to the request with this `invokeId`, and stores it in `response`. Blocks the calling
+    // thread, which cannot handle incoming calls or messages in the meantime.
+    //
+    // Without a timeout, waits until the response arrives or the request is aborted. After a timeout, discards the
+    // request, unless it allows several responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread has called an object on the current thread and is blocked until that call
-    // returns. Until then, connect and disconnect responses cannot be handled.
+    // Returns true if the event thread is blocked by a call to an object on the current thread. Connect and disconnect
+    // responses cannot be handled until that call returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. A thread in WaitForResponse() wakes up and receives a
@@ -81,7 +83,7 @@ public:
     Text GetConnectionReference() const; // Empty if no connection is open.
     SchemaVersion GetParentVersion() const;
 
-    // BeginOptimization() stores a reference to the parent's interface, and EndOptimization() releases it.
+    // BeginOptimization() keeps the parent's interface alive until EndOptimization() is called.
     void BeginOptimization() override;
     void EndOptimization() override;
 
@@ -91,8 +93,8 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Stops the thread that receives the parent's notifications. Call this function first in the destructor of each
-    // derived class, because the notifications call virtual functions of that class.
+    // Derived classes must call this function first in their destructors, because the event thread calls their virtual
+    // functions.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
@@ -106,9 +108,9 @@ private:
     // m_mutex is locked.
     virtual void OnStateChanging(ProviderState) {}
 
-    virtual void ReportStateChanges() noexcept {} // Called after each state change. m_mutex is unlocked.
+    virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent aborts the connection. Another thread may already be opening a new one.
+    // Called after the parent aborts the connection. Another thread may already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -135,8 +137,8 @@ private:
     template <typename Work>
     void RunAndLogErrors(Work work) noexcept;
 
-    // The caller must hold m_mutex for these three functions. After a state change, the caller must also unlock m_mutex
-    // and call ReportStateChanges().
+    // The caller must hold m_mutex for these three functions. If a function changes the state, the caller must then
+    // unlock m_mutex and call ReportStateChanges().
     void ChangeConnectionState(ProviderState state, const Text& reference = {});
     void RevertStateAfterFailure(Kind kind);
     Requests TakeAllRequests();
@@ -157,7 +159,7 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    mutable std::mutex m_mutex; // Guards the members below. Never held while the parent or the frame is called.
+    mutable std::mutex m_mutex; // Guards the members below. Unlock it before calling the parent or the frame.
     ProviderState m_state = ProviderState::Idle;
     Text m_communicationReference; // Identifies the open connection. Empty if there is none.
     SchemaVersion m_parentVersion;

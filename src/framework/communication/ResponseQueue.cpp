@@ -48,10 +48,10 @@ bool CResponseQueue::TakeMatchingResponse(CCommunicationRequest& request)
     return true;
 }
 
-void CResponseQueue::DiscardResponses(std::u16string_view reference)
+void CResponseQueue::DiscardResponses(std::u16string_view invokeId)
 {
     CCommunicationRequest unwanted;
-    unwanted.SetCommunicationReference(Text(reference));
+    unwanted.SetCommunicationReference(Text(invokeId));
     const std::scoped_lock lock(m_mutex);
     TakeMatchingResponse(unwanted);
 }

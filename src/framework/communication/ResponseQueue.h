@@ -27,13 +27,13 @@ public:
     // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response that matches `request`, and overwrites `request` with it. The calling thread handles no
-    // calls or messages while it waits.
+    // Waits for a response that matches `request`, and overwrites `request` with it. Blocks the calling thread, which
+    // cannot handle incoming calls or messages in the meantime.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Despite its name, removes only one stored response: the oldest one with this `reference`, or simply the oldest
-    // one if `reference` is empty.
-    void DiscardResponses(std::u16string_view reference);
+    // Despite its name, removes only one stored response: the oldest one with this `invokeId`, or simply the oldest one
+    // if `invokeId` is empty.
+    void DiscardResponses(std::u16string_view invokeId);
     void Clear();
 
 private:
