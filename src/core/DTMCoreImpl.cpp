@@ -157,8 +157,7 @@ try {
     return false;
 }
 
-// Commands to the instruments behind the multiplexer use long addresses. The polling address of these instruments must
-// be 0.
+// Instruments behind the multiplexer are addressed by their long address, and must have the polling address 0.
 static void SetShortAddressToZero(CDTMProxy& child)
 {
     CSlaveAddressInfo address;

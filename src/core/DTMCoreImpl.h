@@ -80,7 +80,7 @@ public:
     HRESULT _QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId);
     HRESULT _FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL allRequesters, VARIANT_BOOL* result);
     HRESULT _ManageEditSession(std::int32_t store, std::int32_t requestKind, BSTR argument, VARIANT_BOOL* result);
-    HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* store);
+    HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* storeId);
     HRESULT _GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout);
 
     // IUserInteraction

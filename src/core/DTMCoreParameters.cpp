@@ -92,14 +92,14 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
 
 // Despite its name, returns the id of the store that a DTM function shows: the data set or the device's values.
 // `functionCall` is an XML document with the id of the function.
-HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
+HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
-    if (!store) return E_POINTER;
+    if (!storeId) return E_POINTER;
     const bool isRead = TryRun(c_anyState, [&] {
         const std::int32_t function = ReadFunctionId(View(functionCall));
-        if (function == c_onlineFunctionId) *store = c_onlineStoreId;
-        if (function == c_offlineFunctionId) *store = c_offlineStoreId;
+        if (function == c_onlineFunctionId) *storeId = c_onlineStoreId;
+        if (function == c_offlineFunctionId) *storeId = c_offlineStoreId;
     });
     return isRead ? S_OK : E_FAIL;
 }

@@ -10,7 +10,7 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Reads DTMSettings.xml. Each entry may be missing, but an entry with a missing or invalid attribute stops the reading.
+// Reads DTMSettings.xml. Entries may be missing, but reading stops at an entry with a missing or invalid attribute.
 // Settings that have not been read keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
