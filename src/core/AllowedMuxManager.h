@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // A DTM for any other model rejects the device.
+    MuxModel model; // Only a DTM for this model accepts the device.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };

@@ -22,7 +22,7 @@ public:
     std::size_t ReadChunk(std::span<std::uint8_t> buffer) override;
 
 private:
-    void UpdateCache(); // If the cache is empty, reads the next part of the file into it.
+    void UpdateCache(); // If all cached bytes have been read, refills the cache from the file.
     std::size_t ReadFile(std::span<std::uint8_t> buffer, std::u16string_view errorLocation);
 
     Descriptor m_file;

@@ -1,5 +1,5 @@
-// The requests that the command worker executes, one at a time. This thread communicates with the multiplexer and its
-// instruments, and does other work that would block the frame application for too long.
+// Requests to the command worker. This thread does everything that would block the frame application for too long, such
+// as communicating with the multiplexer. It executes one request at a time.
 #pragma once
 
 #include "core/EditSession.h"
@@ -19,7 +19,7 @@ enum class CommandRequestCode : std::uint32_t
     Print = 4,
     MethodInteraction = 5,
     ConnectMux = 6,
-    StopMux = 7, // Releases the reference to the parent that ConnectMux keeps.
+    StopMux = 7, // Releases the reference to the communication DTM that ConnectMux acquired.
     CloseConnection = 8,
     RefreshInstrumentList = 9,
     ReadEventLog = 10,
@@ -28,8 +28,8 @@ enum class CommandRequestCode : std::uint32_t
     ReportUnavailableChannels = 13
 };
 
-// Asks the command worker for a document that the frame application will print. The frame's thread waits for
-// `isFinished`. If the document cannot be created, `document` stays empty.
+// Asks the command worker to create a document for printing. `isFinished` is set when the request has been executed or
+// cancelled. If there is no document, `document` stays empty.
 struct DocumentationRequest
 {
     Text functionCall;
@@ -42,10 +42,14 @@ struct DocumentationRequest
 struct CommandRequest
 {
     CommandRequestCode code;
-    std::shared_ptr<IJob> job = nullptr;    // For RunCallable.
-    std::uint32_t refreshOrEventNumber = 0; // The sequence number of a refresh, or the event to acknowledge.
-    Text methodNameOrInvokeId = {}; // The device method to run, or the invoke id of a transfer or identity check.
-    Text methodControlProgId = {};  // For MethodInteraction: the user interface that shows the method's pages.
+    std::shared_ptr<IJob> job = nullptr; // For RunCallable.
+
+    // For RefreshInstrumentList: the sequence number of the refresh. For ReadEventLog: the event to acknowledge.
+    std::uint32_t refreshOrEventNumber = 0;
+
+    // For MethodInteraction: the name of the device method. For uploads, downloads and identity checks: the invoke id.
+    Text methodNameOrInvokeId = {};
+    Text methodControlProgId = {}; // For MethodInteraction: the user interface that shows the method's pages.
 
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.

@@ -10,8 +10,8 @@
 class Configurator
 {
 public:
-    // Adds a key for scrambled files. LoadTextFile() applies all keys, in the order in which they were added. Without a
-    // key, it reads the file as it is.
+    // LoadTextFile() unscrambles each file with all keys, in the order in which they were added. Without a key, it
+    // reads files as they are.
     void AddKey(CBinaryData key);
 
     // The file is read as UTF-16 if it begins with the byte order mark FF FE, otherwise as UTF-8. The text ends at the
@@ -19,7 +19,7 @@ public:
     Text LoadTextFile(const std::filesystem::path& file) const;
 
     static void LoadFileIntoMemory(const std::filesystem::path& file, CBinaryData& content);
-    void LoadEncryptedXML(CBinaryData& content) const; // Only unscrambles `content`, in place.
+    void LoadEncryptedXML(CBinaryData& content) const; // Despite its name, only unscrambles `content`.
 
 private:
     std::vector<CBinaryData> m_scrambleKeys;

@@ -96,9 +96,9 @@ private:
     {
         return GetDtm()._ManageEditSession(store, requestKind, argument, result);
     }
-    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* store) override
+    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) override
     {
-        return GetDtm()._GetFunctionId(functionCall, store);
+        return GetDtm()._GetFunctionId(functionCall, storeId);
     }
     HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) override
     {

@@ -68,8 +68,8 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
-        // Run DropRequestAndReportLoss() later on the DTM's thread. It may show an error message, and the shutdown must
-        // not block until the user closes it.
+        // DropRequestAndReportLoss() may show an error message. Run it later on the DTM's thread, so that the shutdown
+        // does not have to wait until the user closes the message.
         m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -92,7 +92,7 @@ try {
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
     case CommandRequestCode::ReportUnavailableChannels:
-        return; // No caller is waiting for these commands.
+        return; // No caller is waiting for the result of these commands.
     }
 } catch (...) {
     LogException(Callback_GetTag());
@@ -100,9 +100,9 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // The multiplexer does not respond while it is restarting, so wait until it is done. Two commands do this
-    // themselves: RefreshInstrumentList, so that the user can cancel the wait, and ConnectMux, because it must count
-    // the instruments first.
+    // The multiplexer does not respond during a restart, so wait until it is done. Two commands wait for the restart
+    // themselves: RefreshInstrumentList lets the user cancel the wait, and ConnectMux compares the instrument list
+    // before and after it.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     if (!waitsByItself && !request.worksOffline) WaitForUnfinishedRestart();
@@ -145,11 +145,11 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // The multiplexer may still be restarting if the communication was shut down during the restart.
+    // If the last shutdown interrupted the wait for a restart, the multiplexer may still be restarting.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If a different multiplexer responds, the instruments of the old one are removed from the list. Send the new list
-    // to the user interface, unless a queued refresh will do so anyway.
+    // If a different multiplexer has responded, the instrument list has been cleared. Send the empty list to the user
+    // interface, unless a queued refresh will send a new one anyway.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
@@ -161,7 +161,7 @@ void CDTMCoreImpl::SwitchToAMSMode()
     m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
-// Shows the message on the DTM's thread, so that the command worker does not block until the user closes it.
+// Shows the message on the DTM's thread, so that the command worker does not have to wait until the user closes it.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
     m_dtmThreadQueue->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
@@ -217,8 +217,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method. When the method ends, it notifies the user interface that shows it. If the method cannot start,
-// DropCommand() sends this notification.
+// Runs a device method, which notifies its user interface when it ends. If the method cannot start, DropCommand() sends
+// this notification instead.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.IsShuttingDown()) return DropCommand(request);

@@ -68,7 +68,7 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The user interface asks this before it starts a check. Clear the result of a failed check, so that the
+        // The user interface reads this item before it starts a check. Clear the result of a failed check, so that the
         // multiplexer is checked again.
         m_identityCheck->AllowCheckAfterFailure();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
@@ -148,8 +148,8 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         if (!GetUIManager().IsControlOpen(View(progId))) return false; // There is no window for the method's pages.
         IOperations& operations = m_deviceModel->GetOperations();
-        // Reject the call if another method is running. Otherwise, the page of the new method would replace the page
-        // that the user is about to answer.
+        // Reject the call if another method is running, because the page of the new method would replace the page that
+        // the user is about to answer.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
                                                 .methodNameOrInvokeId = Text(View(method)),
@@ -159,8 +159,8 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Cancels the running method and removes all others from the queue. Otherwise, a queued method could start after the
-// user has closed the window that shows its pages.
+// Cancels the running method and all queued ones. A queued method could otherwise start after the user has closed the
+// window that shows its pages.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";

@@ -82,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Always returns false, because changed objects mark
-// themselves as modified.
+// Applies the address, the tag and the parameters from the frame. Returns false even if they have changed, because the
+// changed objects mark themselves as modified.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -103,7 +103,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() first, because GetBusInformation() changes the address without marking it as modified.
+        // Call SetSlaveAddress() first: it marks a changed address as modified, but GetBusInformation() does not.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -121,7 +121,6 @@ try {
     return false;
 }
 
-// Notifies the frame of each state change, because the state decides which DTM functions are available.
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
     if (newState == DTMState::ExistingCreated) { // A stored data set has been loaded.
@@ -130,14 +129,14 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Objects that are missing in the data set, or that could not be read, still have their initial values. Mark
-        // them as unmodified, so that they are not saved before the user changes something. Otherwise, they would
-        // overwrite data that another version of this program may be able to read.
+        // Mark all objects as unmodified, so that nothing is saved until the user changes something. Objects that could
+        // not be read have their initial values, and saving these would overwrite data that another version of this
+        // program may be able to read.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
     }
-    GetNotification().SignalFunctionChanged();
+    GetNotification().SignalFunctionChanged(); // The state decides which DTM functions are available.
 }
 
 // Child DTMs
@@ -158,7 +157,7 @@ try {
     return false;
 }
 
-// An instrument behind the multiplexer must have the polling address 0. Commands use its long address instead.
+// Instruments behind the multiplexer are addressed by their long address, and must have the polling address 0.
 static void SetShortAddressToZero(CDTMProxy& child)
 {
     CSlaveAddressInfo address;

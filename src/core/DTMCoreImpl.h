@@ -1,5 +1,5 @@
 // The DTM (device driver) of a HART multiplexer. The frame application accesses the multiplexer through this DTM. The
-// DTMs of the instruments behind the multiplexer use it as their parent, with one channel for each loop.
+// DTMs of the instruments behind the multiplexer use this DTM as their parent, with one channel for each loop.
 //
 // The DTM runs on the frame's thread. A second thread, the command worker, communicates with the multiplexer. A third
 // thread shuts down the communication.
@@ -80,7 +80,7 @@ public:
     HRESULT _QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId);
     HRESULT _FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL allRequesters, VARIANT_BOOL* result);
     HRESULT _ManageEditSession(std::int32_t store, std::int32_t requestKind, BSTR argument, VARIANT_BOOL* result);
-    HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* store);
+    HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* storeId);
     HRESULT _GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout);
 
     // IUserInteraction
@@ -91,10 +91,10 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // UploadParameters(), DownloadParameters() and CheckDeviceIdentity() queue an operation, or return false if the DTM
-    // rejects it. When the operation is done, the frame receives a notification with the invoke id.
+    // These functions queue an operation or cancel it. They return false if the DTM rejects the operation. When the
+    // operation is complete, the frame receives a notification with the invoke id.
     //
-    // No code in this program calls these functions.
+    // Only tests call these functions.
     bool UploadParameters(const Text& invokeId);
     bool DownloadParameters(const Text& invokeId);
     void CancelUpDownload(const Text& invokeId);
@@ -127,32 +127,33 @@ private:
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
     void CreateObjectsForModel(std::u16string_view modelName);
-    std::vector<IPersistence*> GetPersistentObjects(); // In the order in which they are saved.
+    std::vector<IPersistence*> GetPersistentObjects(); // The parts of the data set, in saving order.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
     // The highest polling address of any model. The user interface checks the limit of the current model.
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 
-    // Must be called after the polling address changes. Copies it to the device model and to the next connect request.
+    // Copies the polling address to the device model and to the next connect request. Must be called whenever the
+    // address changes.
     void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
     void ShutdownCommunication();
 
-    // The steps of a shutdown. docs/architecture.md shows their order. All functions except EnsureCommunicationEnded()
-    // are thread-safe.
+    // Functions for the shutdown. docs/architecture.md describes its steps. All functions except
+    // EnsureCommunicationEnded() are thread-safe.
     //
-    // Functions with a timeout return false if a thread does not end in time. This happens while the frame is handling
-    // a call from that thread. The thread ends after the call.
+    // Functions with a timeout return false if a thread does not end in time, because it is still in a call to the
+    // frame. The thread ends once the call returns.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, even the running one.
-    void AbortConnections();     // Ends every wait for the parent.
+    void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
+    void AbortConnections();     // Closes all connections without waiting for the parent.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
 
-    // Runs all steps. Must be called on the DTM's thread.
+    // Shuts down the communication if it is still active. Must be called on the DTM's thread.
     bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
 
-    // These functions return false if the DTM is being released, or if the request needs the multiplexer while the DTM
-    // is offline.
+    // These functions return false if the DTM is being released. While the DTM is offline, they also return false for
+    // requests that need the multiplexer.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
     bool TryStartCommandWorkerFor(const CommandRequest& request); // Starts the command worker if necessary.
@@ -184,7 +185,7 @@ private:
     void Callback_ConfigureLogging() override;
     void Callback_SetLanguage(std::u16string_view id) override;
     void ReadSettings();
-    std::filesystem::path GetFilePathFromDtmInfo(std::u16string_view element) const; // Empty if there is no path.
+    std::filesystem::path GetFilePathFromDtmInfo(std::u16string_view element) const; // Empty if `element` has no path.
 
     // User interfaces
     void RegisterFunctions();
@@ -240,7 +241,7 @@ private:
     std::unique_ptr<CEditSession> m_editSession;
     std::unique_ptr<CParameterTransfer> m_parameterTransfer;
     CMuxEventLog m_muxEventLog{m_communication, m_muxHartAccess, m_eventLogger};
-    std::uint32_t m_latestRefreshNumber = 0;                       // The sequence number of the latest refresh.
+    std::uint32_t m_latestRefreshNumber = 0;                       // Each instrument list refresh has a number.
     std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0; // This refresh and all earlier ones are cancelled.
     std::atomic<int> m_unfinishedRefreshCount = 0;                 // Includes refreshes that are still in the queue.
 

@@ -24,8 +24,8 @@ using namespace std::chrono_literals;
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
-// Creates all objects that depend on the multiplexer model. The frame may call this function again if it cannot load a
-// data set. The model must then be the same, because the channels already exist.
+// Creates all objects that depend on the multiplexer model. If the frame cannot load a data set, it may call this
+// function again, but only with the same model, because the channels already exist.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -222,8 +222,8 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// Stops the command worker once it has executed the remaining commands. If this takes too long, aborts the connections,
-// because the parent may never respond.
+// Lets the command worker finish its remaining commands, then stops it. If a command takes too long, aborts the
+// connections, because the parent may never respond.
 bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
@@ -248,7 +248,8 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Ends the communication, in case the frame did not do so before releasing the DTM or connecting it to another parent.
+// Called before the DTM is released or connected to another parent, because the frame may not have ended the
+// communication.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

@@ -15,7 +15,7 @@
 
 using namespace std::chrono_literals;
 
-// Some user interfaces pass 0 for the online store.
+// Some user interfaces pass 0 instead of c_onlineStoreId.
 static std::uint32_t ToStoreId(std::int32_t store)
 {
     return store == 0 ? c_onlineStoreId : static_cast<std::uint32_t>(store);
@@ -90,16 +90,16 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns the parameter store that a DTM function shows. `functionCall` contains the id of the
-// function.
-HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
+// Despite its name, returns the id of the store that a DTM function shows: the data set or the device's values.
+// `functionCall` is an XML document with the id of the function.
+HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
-    if (!store) return E_POINTER;
+    if (!storeId) return E_POINTER;
     const bool isRead = TryRun(c_anyState, [&] {
         const std::int32_t function = ReadFunctionId(View(functionCall));
-        if (function == c_onlineFunctionId) *store = c_onlineStoreId;
-        if (function == c_offlineFunctionId) *store = c_offlineStoreId;
+        if (function == c_onlineFunctionId) *storeId = c_onlineStoreId;
+        if (function == c_offlineFunctionId) *storeId = c_offlineStoreId;
     });
     return isRead ? S_OK : E_FAIL;
 }
@@ -118,8 +118,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Ignore all requests except writes. SubmitRequest() must still reject a write, to tell the user that the
-            // value is lost.
+            // Ignore all requests except writes. SubmitRequest() rejects the write and tells the user that the value is
+            // lost.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -194,8 +194,8 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Returns a document for the frame to print. The command worker creates the document, and may read values through the
-// parent. The parent runs on this thread, so this thread must handle incoming calls while it waits.
+// Returns a document for the frame to print. The command worker creates the document. This thread must keep handling
+// calls while it waits, because the command worker may call the parent, which runs on this thread.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
@@ -220,15 +220,14 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 // error message in the language file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // Give up if printing does not start or end within these times. The command worker may be busy with another command
-    // for minutes, and the parent may never respond.
+    // Limit the wait: the command worker may be busy for minutes, and the parent may never respond.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // This thread may be handling a call from the command worker, or from the thread that receives the parent's
-    // responses. The command worker cannot continue until that call returns.
+    // The frame may print while it is still handling a call from the command worker, or from the thread that receives
+    // the parent's responses. The command worker then cannot continue until that call returns.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
@@ -245,7 +244,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document. For the online function, first rereads outdated values, if an allowed multiplexer is connected.
+// Creates the document. If it shows the device's values, and an allowed multiplexer is connected, first reads outdated
+// values again.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isAllowedMuxConnected = [this] {

@@ -10,7 +10,7 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Reads DTMSettings.xml. Skips missing entries, but stops at the first entry with a missing or invalid attribute.
+// Reads DTMSettings.xml. Entries may be missing, but reading stops at an entry with a missing or invalid attribute.
 // Settings that have not been read keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
@@ -44,8 +44,8 @@ void CDTMCoreImpl::ReadSettings()
     }
 }
 
-// Returns the <Configuration> element for a log file below `userFolder`. If `name` is a path, everything up to the
-// first separator is ignored.
+// Returns the <Configuration> element for a log file below `userFolder`. The first folder in `name` is ignored: the
+// name "Logs/Events.log" creates the file "Events.log".
 static Text BuildLogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
                                   const Text& furtherAttributes = {})
 {
@@ -68,8 +68,8 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
         m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.truncateEventLog));
 }
 
-// All DTMs in the process share one language. Even if another DTM has already loaded this language, this DTM must
-// notify its own windows.
+// All DTMs in the process share one language. Notify the windows of this DTM even if another DTM has already loaded the
+// language.
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";

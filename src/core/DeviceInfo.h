@@ -1,7 +1,8 @@
 // A field instrument behind the multiplexer, and the connection to it.
 //
-// Not thread-safe. Only the command worker uses these objects, and the shutdown thread once the command worker has
-// ended. Other threads use copies of the InstrumentIdentity. They may only call CloseConnection() with a timeout of 0.
+// Not thread-safe. Only the command worker uses these objects, and the shutdown thread after the command worker has
+// ended. Other threads must use a copy of the InstrumentIdentity. Exception: any thread may call CloseConnection() with
+// a timeout of 0.
 #pragma once
 
 #include "core/MuxKX20AccessSynchron.h"

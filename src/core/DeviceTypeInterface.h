@@ -15,14 +15,14 @@ class CDeviceTypeInterface
 public:
     struct ModelProperties
     {
-        std::u16string_view name; // The name by which the frame selects the model.
+        std::u16string_view name; // The frame selects the model by this name.
         MuxModel modelCode;
-        std::int32_t channelCount;        // Each loop has one channel.
+        std::int32_t channelCount;        // One for each loop.
         std::uint8_t defaultShortAddress; // The polling address of a new DTM.
         std::uint8_t minShortAddress;
         std::uint8_t maxShortAddress;
         std::uint32_t resetPollLimit;   // The maximum number of status requests during a reset.
-        std::uint32_t eventLogPageType; // 0 if there is no event log page.
+        std::uint32_t eventLogPageType; // The layout of the event log page, or 0 if there is no such page.
         bool isHART7;
         std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& dependencies);
     };
@@ -44,11 +44,10 @@ public:
         return m_properties.createJobHandler(dependencies);
     }
 
-    // Returns false if the module for this loop is not installed. Loops are numbered from 0. Returns true for every
-    // loop until ReadConfiguration() has read the list of modules, and after ResetConfiguration().
+    // Returns false if ReadConfiguration() found that the module for this loop is missing. Loops start at 0.
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
-    virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {}
-    virtual void ResetConfiguration() {}
+    virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {} // Reads which modules are installed.
+    virtual void ResetConfiguration() {} // Assumes that all modules are installed until they are read again.
 
 private:
     const ModelProperties& m_properties;
