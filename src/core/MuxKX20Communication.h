@@ -118,7 +118,7 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // The scan in UpdateInstrumentList(), without the other two calls.
+    // Does the same as UpdateInstrumentList(), but without the two calls after the scan.
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
 

@@ -11,7 +11,7 @@ class ThreadSafeObject final : public IPersistence
 {
 public:
     // Both functions lock the mutex, call `work` with the object, and return the result of `work`. To avoid deadlocks,
-    // `work` must not lock another mutex or wait for another thread.
+    // `work` must not use this ThreadSafeObject again, or wait for a thread that may use it.
     template <typename Work>
     auto Read(Work work) const
     {

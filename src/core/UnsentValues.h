@@ -32,9 +32,9 @@ public:
 
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
 
-    // Removes the entry and calls `sendValue`, which must send the value to the device and return true if the device
-    // accepts it. If `sendValue` returns false or throws, restores the device's value. Returns the result of
-    // `sendValue`.
+    // Removes the entry and calls `sendValue`, which must send the value to the device. Returns the result of
+    // `sendValue`: true if the device accepts the value. If `sendValue` returns false or throws, restores the device's
+    // value.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
     // Discards the entry and restores the device's value. Has no effect if the parameter has a newer entry.
