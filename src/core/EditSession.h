@@ -24,7 +24,7 @@ struct EditRequest
     std::uint32_t storeId = 0;
     EditRequestKind kind{};
     Text argument{};                 // Depends on `kind`. For a read or write: the id of the parameter.
-    Text requester{};                // For a read: the user interface, which can cancel its own reads.
+    Text requester{};                // For a read: the user interface that sent the request and can cancel it.
     std::uint32_t entryNumber = 0;   // For a write: the CUnsentValues entry to send.
     std::vector<Text> auditEvents{}; // For a write: logged once the device accepts the value.
 
@@ -46,17 +46,18 @@ public:
     // The arguments must outlive this object.
     CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, QueueAccess queue);
 
-    // Stores a value that the user entered. To send it to the device, submit a write request. Returns an error message,
-    // or an empty string if the value is valid.
+    // Stores the user's value in the parameter, but does not send it to the device. Submit a write request for that.
+    // Returns an error message, or an empty string if the value is valid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
     // Discards all values that the user entered but that have not been sent to the device, along with their audit
     // events.
     void DiscardUnsentValues();
 
-    // Queues a request. Cancel and drop requests are executed immediately instead. Returns false if the request is
-    // rejected or if there is no edit action to run. A CancelConsistencyUpload request returns false even if it
-    // succeeds.
+    // Queues a request, or executes it immediately if it cancels or drops other requests. Returns false if the request
+    // is rejected, or if there is no edit action to run.
+    //
+    // Exception: CancelConsistencyUpload returns false even if it succeeds.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
@@ -67,7 +68,8 @@ public:
     // tells the user that the write failed.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once the queue has this length, SubmitRequest() accepts only the user's changes, and cancel and drop requests.
+    // Once the queue has this length, SubmitRequest() rejects new requests. Exceptions: the user's changes, and
+    // requests that cancel or drop others.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:

@@ -31,7 +31,7 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
-    // If the response is empty, this throws before the event is logged as acknowledged.
+    // Read the first byte now: if the response is empty, this throws, and the event is not logged as acknowledged.
     event.eventNumber = data[0];
     if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];
@@ -93,7 +93,7 @@ try {
     HARTStatus status;
     SendCommandAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
     if (HasResponseCode(status, HartResponse::Success)) return communication.WaitForRestart();
-    communication.Pause(milliseconds(5000)); // The multiplexer may restart despite the error.
+    communication.Pause(milliseconds(5000)); // In case the multiplexer restarts despite the error.
     return false;
 } catch (...) {
     LogException(u"ZorvikKX20Mux");

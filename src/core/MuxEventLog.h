@@ -11,12 +11,12 @@ class CEventLogger;
 class CMuxKX20Communication;
 class IHartAccess;
 
-// An event from the multiplexer's event log. `number` is 0 if there is no event.
+// An event from the multiplexer's event log. `eventNumber` is 0 if there is no event.
 struct MuxEvent
 {
     std::uint8_t eventNumber = 0;
     std::uint8_t unacknowledgedCount = 0; // The number of unacknowledged events, including this one.
-    Text timeInSeconds{};                 // In seconds.
+    Text timeInSeconds{};
     std::uint16_t loop = 0;
     Text text{};
 

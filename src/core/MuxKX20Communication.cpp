@@ -98,16 +98,17 @@ void CMuxKX20Communication::EnsureSynchronConnected()
         multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->getPollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
-    // The device model shares this connection. If it has reconnected, a different multiplexer may respond now.
+    // The device model shares this connection and may have reopened it. A different multiplexer may then respond.
     const std::uint32_t connection = multiplexer.GetConnectCount();
     if (std::exchange(m_checkedConnectCount, connection) == connection) return;
     m_isMuxAllowed = MuxAllowed::Undecided;
     if (!GetDeviceInfos().empty()) CheckMultiplexerIdentity();
 }
 
-// Reads the multiplexer's identity and checks whether the multiplexer is allowed. It may have been replaced since the
-// last connect, or the user may have changed the polling address. If a different multiplexer responds, the list of
-// instruments is cleared. If there is no response, the list is kept.
+// Reads the multiplexer's identity and checks whether the multiplexer is allowed.
+//
+// A different multiplexer may respond if the old one was replaced, or if the user changed the polling address. The list
+// of instruments is then cleared. Without a response, the list is kept.
 void CMuxKX20Communication::CheckMultiplexerIdentity()
 {
     if (m_isMuxAllowed != MuxAllowed::Undecided) return;
@@ -136,8 +137,8 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// If the multiplexer does not respond, it may have been replaced. The new one has a different long address, so it can
-// be reached only through a new connection.
+// If the multiplexer does not respond, it may have been replaced. The new multiplexer has a different long address and
+// can be reached only through a new connection.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
@@ -175,7 +176,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_responseTimeout{1}; // Keep this short, because all other commands must wait.
+    constexpr std::chrono::minutes c_responseTimeout{1}; // Keep this timeout short: all other commands must wait.
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
@@ -199,8 +200,6 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
     return false;
 }
 
-// During a restart, errors are normal: the multiplexer may be busy or not respond, and the parent may close the
-// connection.
 std::optional<bool> CMuxKX20Communication::HasFinishedRestart()
 try {
     EnsureSynchronConnected();
@@ -212,6 +211,7 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
+    // Normal during a restart: the multiplexer may not respond, or the parent may close the connection.
     return std::nullopt;
 }
 
@@ -277,8 +277,8 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one by one, within 3 seconds in total. If the parent does not respond to a disconnect request,
-// aborts the remaining connections instead of waiting again.
+// Closes the connections one by one. After 3 seconds, or if the parent does not respond, aborts the remaining
+// connections without waiting.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;

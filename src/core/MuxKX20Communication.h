@@ -43,16 +43,17 @@ public:
 
     // Must be called each time the frame connects the DTM to its parent.
     //
-    // `hartDatabase` is a file with the names of manufacturers and device types. If the path is empty, instruments have
-    // no such names. `allowedMultiplexers` is a file that lists the allowed multiplexers, scrambled with `scrambleKey`.
-    // If the path is empty, the previous list is kept. Without any list, no multiplexer is allowed.
+    // - `hartDatabase` is a file with the names of manufacturers and device types. Without it, instruments have no such
+    //   names.
+    // - `allowedMultiplexers` is the list of allowed multiplexers, a file that is scrambled with `scrambleKey`. If the
+    //   path is empty, the previous list is kept. Without any list, no multiplexer is allowed.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // BeginShutdown() starts to shut down the communication. Scans, pauses and retries stop at their next step, and no
-    // connection can be opened until the next call of Initialize(). Both functions are thread-safe.
+    // Starts to shut down the communication. Scans, pauses and retries stop at their next step, and no connection can
+    // be opened until the next call of Initialize(). Thread-safe.
     void BeginShutdown() { m_shutdownStarted.Set(); }
-    bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); }
+    bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); } // Thread-safe.
 
     // Waits for `duration`, but returns early if BeginShutdown() is called.
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }
@@ -61,30 +62,32 @@ public:
     // errors are expected during shutdown.
     void SignalError(std::u16string_view textKey) const;
 
-    // SendCommand() sends a command to the multiplexer, and SendHARTDeviceCommand() to an instrument. `request` and
-    // `response` are hexadecimal strings. While the device is busy, both functions try again every `retryWait`, for up
-    // to 50 attempts.
+    // Sends a command to the connected multiplexer. `request` and `response` are hexadecimal strings. While the
+    // multiplexer is busy, tries again every `retryWait`, for up to 50 attempts.
     //
-    // They return false if the device reports an error, if the transmission fails, or if the device is still busy after
-    // the last attempt or when BeginShutdown() is called. They throw CBaseException if the device does not respond.
+    // Returns false if the command fails, or if the multiplexer is still busy after the last attempt or when
+    // BeginShutdown() is called. Throws CBaseException if the multiplexer does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
+
+    // Connects to an instrument if necessary, and sends a command in the same way as SendCommand().
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    // EnsureSynchronConnected() connects to the multiplexer, and EnsureConnected() to an instrument. Both functions
-    // reuse an open connection, and throw CBaseException on failure.
+    // Connects to the multiplexer, unless a connection is already open. Throws CBaseException on failure.
     void EnsureSynchronConnected();
+
+    // Connects to an instrument, unless a connection is already open. Throws CBaseException on failure.
     void EnsureConnected(DeviceInfo& device);
 
     // Switches the multiplexer to AMS mode. The multiplexer forwards commands to the instruments only in this mode.
     // Returns false on failure.
     bool EnsureAMSMode();
 
-    // Both functions return true if the connected multiplexer is on the list of allowed multiplexers.
-    // IsAllowedMuxConnected() always checks again, while IsAllowedMuxConnectedCached() reuses the last result if there
-    // is one.
+    // Reads the identity of the connected multiplexer. Returns true if this multiplexer is on the list of allowed ones.
     bool IsAllowedMuxConnected();
+
+    // Returns the result of the last check. Checks the multiplexer only if there is no result yet.
     bool IsAllowedMuxConnectedCached();
 
     // Returns true if the last check found a multiplexer that is not allowed.
@@ -92,39 +95,40 @@ public:
 
     using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
-    // Waits until the multiplexer has restarted. Call this function or MarkAsRestarting() after each restart command.
-    // The wait takes at least 5 seconds, because the restart may not begin immediately. A restart ends AMS mode, so
-    // call EnsureAMSMode() afterwards.
+    // Waits until the multiplexer has restarted. Call this after each restart command, and then call EnsureAMSMode(),
+    // because a restart ends AMS mode. The wait takes at least 5 seconds: the restart may not begin immediately.
     //
     // Returns false if the restart takes too long, or if the multiplexer does not respond for a minute.
     //
-    // Also returns false if `isCancelled` returns true or BeginShutdown() is called. IsRestarting() then stays true,
+    // Also returns false if the wait is cancelled by `isCancelled` or BeginShutdown(). IsRestarting() then stays true,
     // even after the next Initialize(), and the next caller that needs the multiplexer must wait again.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Leaves the wait for the restart to the next caller that needs the multiplexer.
+    // Call this instead of WaitForRestart() to leave the wait to the next caller that needs the multiplexer.
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; }
 
-    // Both functions scan one loop for instruments, or all loops if `loop` is negative, and update the list. They
-    // report errors to the user and to `callback`, which may be null.
+    // Scans `loop` for instruments, or all loops if `loop` is negative, and updates the list of instruments. Then calls
+    // ReadModuleConfiguration() and ReportNonExsitedChannels().
     //
-    // The multiplexer is restarted before the first scan, and before each scan with `forceReset`.
-    //
-    // UpdateInstrumentList() also calls ReadModuleConfiguration() and ReportNonExsitedChannels() after the scan.
+    // The multiplexer is restarted before the first scan, and before each scan with `forceReset`. Errors are reported
+    // to the user and to `callback`, which may be null.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
+
+    // Does the same as UpdateInstrumentList(), but without the two calls after the scan.
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
+
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
-    // Both functions return the instruments, ordered by loop. GetDeviceInfos() returns only the instrument on `loop`,
-    // or all instruments if the multiplexer has no such loop. GetInstrumentIdentities() returns copies, and is
-    // thread-safe even during a scan.
+    // Returns the instrument on `loop`. If the multiplexer has no such loop, returns all instruments, ordered by loop.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
+
+    // Returns the identities of all instruments, ordered by loop. Thread-safe, even during a scan.
     std::vector<InstrumentIdentity> GetInstrumentIdentities() const;
 
     // Closes the connections to all instruments, but keeps the instruments in the list.
@@ -134,10 +138,8 @@ public:
     // from an instrument stop waiting. Thread-safe.
     void AbortConnections() noexcept;
 
-    // ClearDeviceMap() removes all instruments from the list and closes their connections. RemoveLoop() does the same
-    // for the instrument on `loop`.
-    void ClearDeviceMap() noexcept;
-    void RemoveLoop(std::int32_t loop);
+    void ClearDeviceMap() noexcept;     // Removes all instruments from the list and closes their connections.
+    void RemoveLoop(std::int32_t loop); // Removes the instrument on `loop` and closes its connection.
 
     void ClearResetFlag() { m_isResetDone = false; } // Makes the next scan restart the multiplexer.
 
@@ -153,7 +155,7 @@ private:
 
     bool SendAMSModeCommand(); // Throws CBaseException if the multiplexer does not respond.
 
-    // Asks the multiplexer once whether it has finished its restart. Returns nullopt if it does not respond.
+    // Returns false if the multiplexer is still restarting, and nullopt if it does not respond.
     std::optional<bool> HasFinishedRestart();
 
     bool SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,

@@ -79,7 +79,8 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
 {
-    if (m_communication.IsRestarting()) WaitForRestart(); // Started by a cancelled scan or device method.
+    // A cancelled scan or device method may have started a restart that is not complete yet.
+    if (m_communication.IsRestarting()) WaitForRestart();
     PrepareMultiplexer();
     if (!m_communication.m_isResetDone || forceReset) RestartMultiplexer();
     // Check the multiplexer again. If the parent closed the connection during the restart, a different multiplexer may
@@ -129,8 +130,7 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // Set the flag before waiting. If the user cancels the wait, the next scan waits for this restart to finish instead
-    // of starting another one.
+    // Set the flag before waiting. If the user cancels the wait, the next scan must not restart the multiplexer again.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
@@ -153,8 +153,8 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // If an instrument is removed after the multiplexer has counted it, the remaining responses are empty. Give up
-    // after this many in a row.
+    // Give up after this many empty responses in a row. If an instrument is removed after the multiplexer has counted
+    // it, all further responses are empty.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
@@ -184,7 +184,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
         std::vector<std::uint8_t> request;
         for (std::size_t i = first; i < end; ++i) {
             const HartLongAddress& address = devices[i]->address;
-            // Each group ends with the number of bytes that follow it in the request.
+            // The last byte of each group is the number of bytes that follow in the request.
             request.insert(request.end(),
                            {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
                             address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});
@@ -241,7 +241,7 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     LogScan(message + u"...");
     SetDeviceBeingIdentified(device);
     const bool isIdentified = m_communication.GetMoreDeviceInfo(*device);
-    if (!isIdentified) device->CloseConnection(); // The device is not added to the list.
+    if (!isIdentified) device->CloseConnection(); // Not added to the instrument list.
     SetDeviceBeingIdentified(nullptr);
     if (!isIdentified) {
         LogScan(message + u"failed.");
@@ -249,8 +249,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Declare `old` before the lock, so that the previous device on this loop is destroyed after the mutex is unlocked.
-    // Its destructor waits for the parent.
+    // `old` receives the previous device on this loop. Declare it before the lock: the device's destructor waits for
+    // the parent, and must not run while the mutex is locked.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

@@ -52,7 +52,7 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
 }
 
 // Locks the data set and calls `perform`, which runs the transfer and returns true on success. If `perform` throws, the
-// exception is logged and the transfer counts as failed. Cancel() already works while the data set is being locked.
+// exception is logged and the transfer counts as failed. Cancel() works even before the data set is locked.
 CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
                                                            const std::function<bool(bool& isCancelled)>& perform)
 {

@@ -19,7 +19,7 @@ class ITransferService;
 class CParameterTransfer
 {
 public:
-    // The arguments must outlive this object. `commands` contains the transfers that have not started yet.
+    // The arguments must outlive this object. Cancel() looks for queued transfers in `commands`.
     CParameterTransfer(CDTMBase& dtm, IDeviceModel& deviceModel, CMuxKX20Communication& communication,
                        CommandWorkerQueue& commands)
         : m_dtm(dtm),
@@ -55,6 +55,7 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // Set if Cancel() finds the transfer neither in the queue nor running. The command worker may be about to start it.
+    // Set by Cancel() if the transfer is neither queued nor running. The command worker may have just taken the
+    // transfer from the queue.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

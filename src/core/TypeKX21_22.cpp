@@ -18,8 +18,8 @@ try {
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
 
-    // Do not set a byte order here. Unlike all other HART data, the module mask is little-endian, and so is the
-    // default, which is the machine's byte order.
+    // Unlike all other HART data, the module mask is little-endian. Do not set a byte order: the default is the
+    // machine's own, which is little-endian, too.
     CBinaryData response;
     response.FromHexString(SendCommandAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
     if (response.GetSize() >= 3 && response[0] == c_readModules) m_installedModuleMask = response.ReadWord(1);

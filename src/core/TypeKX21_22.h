@@ -17,6 +17,7 @@ public:
 
 private:
     static constexpr std::uint16_t c_allModules = 0xFFFF;
-    std::atomic<std::uint16_t> m_installedModuleMask =
-        c_allModules; // One bit for each module. Bit 0 is the first module.
+
+    // One bit for each module. Bit 0 is the first module.
+    std::atomic<std::uint16_t> m_installedModuleMask = c_allModules;
 };

@@ -29,14 +29,14 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Removes an entry, so that the store accepts values from the device again. Call this before sending the value,
-// otherwise the store ignores the value in the device's response.
+// Removes an entry and returns the value that the device has. Returns nullopt if the parameter has a newer entry.
 //
-// Returns the device's value, or nullopt if the parameter has a newer entry.
-std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entry)
+// Call this before sending the value. While there is an entry, the store does not accept the value in the device's
+// response.
+std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
-    if (GetLatestEntryNumber(parameter) != entry) return std::nullopt;
+    if (GetLatestEntryNumber(parameter) != entryNumber) return std::nullopt;
     m_latestEntryNumbers.erase(parameter);
     return GetParameter(parameter).TakeSavedDeviceValue();
 }
@@ -52,11 +52,12 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// `sendValue` sends the latest value in the store. If that value belongs to a newer entry, the newer entry stays, and
-// its own write request sends the value again.
-bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& sendValue)
+// If the user has entered a newer value in the meantime, `sendValue` already sends the newer one. The newer entry
+// stays, and its own write request sends the value again.
+bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
+                              const std::function<bool()>& sendValue)
 {
-    const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entry);
+    const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;
     } catch (...) {
@@ -67,9 +68,9 @@ bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, cons
     return false;
 }
 
-void CUnsentValues::DiscardEntry(std::uint32_t parameter, std::uint32_t entry)
+void CUnsentValues::DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
-    RestoreDeviceValue(parameter, RemoveEntry(parameter, entry));
+    RestoreDeviceValue(parameter, RemoveEntry(parameter, entryNumber));
 }
 
 void CUnsentValues::DiscardAllEntries()

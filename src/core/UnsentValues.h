@@ -26,24 +26,25 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue`, which must store the user's value in the parameter, and creates an entry if this succeeds.
-    // Both functions return an error message, or an empty string on success.
+    // Calls `storeValue` to store the user's value in the parameter, and creates an entry for this value. If
+    // `storeValue` returns an error message, creates no entry and returns the message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
 
-    // Calls `sendValue`, which must write the parameter to the device and return true if the device accepts the value.
-    // If `sendValue` returns false or throws, the entry is discarded. Returns the result of `sendValue`.
-    bool SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& sendValue);
+    // Removes the entry and calls `sendValue`, which must send the value to the device. Returns the result of
+    // `sendValue`: true if the device accepts the value. If `sendValue` returns false or throws, restores the device's
+    // value.
+    bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
     // Discards the entry and restores the device's value. Has no effect if the parameter has a newer entry.
-    void DiscardEntry(std::uint32_t parameter, std::uint32_t entry);
+    void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 
 private:
     using Bytes = std::vector<std::uint8_t>;
 
-    std::optional<Bytes> RemoveEntry(std::uint32_t parameter, std::uint32_t entry);
+    std::optional<Bytes> RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void RestoreDeviceValue(std::uint32_t parameter, const std::optional<Bytes>& deviceValue);
     CPrimitiveParameter& GetParameter(std::uint32_t id) const;
 
