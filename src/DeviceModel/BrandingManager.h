@@ -32,7 +32,8 @@ public:
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // Returns the path in the element at `xpath`. `deviceType` replaces the placeholder "{}" in `xpath`.
+    // Reads a path from the element at `xpath`. Before that, replaces the placeholder "{}" in `xpath` with
+    // `deviceType`.
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 
