@@ -19,7 +19,7 @@ public:
     // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.
     std::optional<Text> GetUserData(std::u16string_view element, std::u16string_view attribute) const noexcept;
 
-    // Returns a copy of the <FDT> element that describes the DTM, with all supported device types added.
+    // Returns a copy of the <FDT> element that describes the DTM, including all supported device types.
     XmlNode GetDTMInformation() const noexcept;
     XmlNode GetDeviceIdentInformation(std::u16string_view deviceType, std::u16string_view protocolId) const noexcept;
 

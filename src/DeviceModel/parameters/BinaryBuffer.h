@@ -73,8 +73,8 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return ReadValue<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return ReadValue<std::int8_t>(offset); }
 
-    // Replaces the content with the bytes of a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores
-    // spaces in the string.
+    // Replaces the content with the bytes in `text`, which are hexadecimal, such as "0AFF". Ignores spaces if
+    // `removeBlanks` is true.
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
@@ -82,7 +82,7 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // Write and read a value in the byte order of this buffer. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
+    // Both functions use the byte order of this buffer. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
     template <typename T, std::size_t c_size = sizeof(T)>
     void WriteValue(T value, std::uint32_t offset)
     {

@@ -10,8 +10,8 @@
 #include <limits>
 #include <type_traits>
 
-// Returns the lowest or highest number that fits into `c_size` bytes. `limit` is the lowest or highest number of the
-// C++ type T, which has more bytes only for 24-bit integers.
+// `limit` is the lowest or highest number of type T. Returns the lowest or highest number that fits into `c_size`
+// bytes. These differ only for 24-bit integers, because T then has 32 bits.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

@@ -34,7 +34,7 @@ public:
     Text GetFormatErrorText() const;
 
     // Both functions return a limit of the first range, formatted for the user. If this limit is not set, they return
-    // that of the data type, or an empty string for an index.
+    // the limit of the data type, or an empty string for an index.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -27,8 +27,7 @@ public:
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData, but changes nothing if the applied value already equals `bytes`, so that the user's working copy is
-    // kept.
+    // Like SetData, but keeps the user's working copy if the applied value already equals `bytes`.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
