@@ -19,7 +19,7 @@ public:
     // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.
     std::optional<Text> GetUserData(std::u16string_view element, std::u16string_view attribute) const noexcept;
 
-    // Returns a copy of the <FDT> element that describes the DTM, with all supported device types added.
+    // Returns a copy of the <FDT> element that describes the DTM, including all supported device types.
     XmlNode GetDTMInformation() const noexcept;
     XmlNode GetDeviceIdentInformation(std::u16string_view deviceType, std::u16string_view protocolId) const noexcept;
 
@@ -32,7 +32,8 @@ public:
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // Returns the path in the element at `xpath`. `deviceType` replaces the placeholder "{}" in `xpath`.
+    // Reads a path from the element at `xpath`. Before that, replaces the placeholder "{}" in `xpath` with
+    // `deviceType`.
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 

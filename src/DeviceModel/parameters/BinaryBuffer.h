@@ -17,8 +17,8 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // Sets the byte order for all following typed reads and writes. If it is BigEndian, AppendBytes also reverses its
-    // bytes.
+    // Sets the byte order of all numbers that are read or written after this call. If it is BigEndian, AppendBytes also
+    // reverses the bytes that it appends.
     void SetByteOrder(ByteOrder order) { m_byteOrder = order; }
 
     // The memory at GetData() can be larger than GetSize(). The extra bytes are always zero.
@@ -30,11 +30,11 @@ public:
     void Clear();                            // Also frees the memory.
     void Assign(std::span<const std::uint8_t> bytes);
 
-    // Write() enlarges the buffer if necessary and fills any gap before `offset` with zeros.
-    //
-    // Read() copies up to `destination.size()` bytes and returns the number of bytes copied. Throws std::runtime_error
-    // if `offset` is not less than GetSize().
+    // Enlarges the buffer if necessary, and fills any gap before `offset` with zeros.
     void Write(std::span<const std::uint8_t> bytes, std::uint32_t offset);
+
+    // Copies up to `destination.size()` bytes and returns the number of bytes copied. Throws std::runtime_error if
+    // `offset` is not less than GetSize().
     std::uint32_t Read(std::span<std::uint8_t> destination, std::uint32_t offset) const;
 
     // The Append functions return the offset of the new value. The functions that append or write a 24-bit integer
@@ -73,8 +73,8 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return ReadValue<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return ReadValue<std::int8_t>(offset); }
 
-    // Convert from and to a hexadecimal string, such as "0AFF". If `removeBlanks` is true, spaces in `text` are
-    // ignored.
+    // Replaces the content with the bytes in `text`, which are hexadecimal, such as "0AFF". Ignores spaces if
+    // `removeBlanks` is true.
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
@@ -82,7 +82,7 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // Write and read a value in the byte order of this buffer. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
+    // Both functions use the byte order of this buffer. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
     template <typename T, std::size_t c_size = sizeof(T)>
     void WriteValue(T value, std::uint32_t offset)
     {

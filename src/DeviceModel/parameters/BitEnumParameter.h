@@ -16,7 +16,7 @@ public:
     using CEnumeratedParameter::GetValueAtIndex;
     std::uint32_t GetValueAtIndex(std::uint32_t index) const; // Throws std::runtime_error if there is no such index.
 
-    BitStatus GetStatusForValue(std::uint32_t value) const; // BitStatus::Error if no bit is defined for `value`.
+    BitStatus GetStatusForValue(std::uint32_t value) const; // Returns BitStatus::Error if no bit has this value.
     void SetStatusForValue(std::uint32_t value, BitStatus status);
 
     void SetControlType(BitControlType type) { m_controlType = type; }

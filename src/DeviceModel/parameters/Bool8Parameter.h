@@ -1,6 +1,4 @@
-// A Boolean value in one byte: 0x00 is false, 0xFF is true.
-//
-// Not used by the multiplexer.
+// A Boolean value in one byte: 0x00 is false, 0xFF is true. The KX20 multiplexer has no such parameters.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

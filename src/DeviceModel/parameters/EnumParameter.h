@@ -12,7 +12,7 @@ public:
     bool IsPossibleValue(std::uint32_t value) const { return FindPossibleValue(value) != nullptr; }
     Text GetLabelForCurrentValue() const { return GetLabelForValue(GetValueWrapper().GetUInt32()); }
     Text GetHelpForCurrentValue() const { return GetHelpForValue(GetValueWrapper().GetUInt32()); }
-    std::uint32_t GetIndexOfCurrentValue() const; // Also 0 if the value is not a possible value.
+    std::uint32_t GetIndexOfCurrentValue() const; // Returns 0 if the value is not in the list.
 
 protected:
     using CEnumeratedParameter::CEnumeratedParameter;

@@ -33,7 +33,7 @@ public:
     std::uint32_t GetPossibleValueCount() const { return static_cast<std::uint32_t>(m_possibleValues.size()); }
     bool GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const; // Returns false if the index is invalid.
 
-    // Return a key in the language file. If `value` is not a possible value, the key is "UNKNOWN_VALUE".
+    // Both functions return a key in the language file. The key is "UNKNOWN_VALUE" if `value` is not a possible value.
     Text GetLabelForValue(std::uint32_t value) const;
     Text GetHelpForValue(std::uint32_t value) const;
 

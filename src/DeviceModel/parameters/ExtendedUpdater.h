@@ -1,4 +1,4 @@
-// The base class of updaters that can also perform a task in two steps, which the derived class defines. Not used yet.
+// An updater with an additional function, Execute(), which runs two steps that the derived class defines. Not used yet.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

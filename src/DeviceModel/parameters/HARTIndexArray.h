@@ -22,18 +22,18 @@ class CHARTIndexArray final : public CReferenceParameter
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the index is already in use. Only a placeholder, which is an element with the
-    // parameter id 0, can be replaced.
+    // Throws std::runtime_error if the index is already in use, unless the old element is a placeholder with the
+    // parameter id 0.
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter that the element refers to. Throws an exception if the element, its parameter or the
-    // selected member does not exist. Returns null if the member exists but refers to an unknown parameter.
+    // Returns the parameter or collection member that the element refers to. Throws an exception if it does not exist,
+    // but returns null if a collection member refers to an unknown parameter.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // The size of one element in bytes. By default, this is the size of the first element that has a value.
+    // The size of one element in bytes. AddElement initializes it from the first element that has a value.
     std::uint32_t GetTransmitSize() const override { return m_elementSize; }
     void SetTransmitSize(std::uint32_t elementSize) { m_elementSize = elementSize; }
 

@@ -1,7 +1,5 @@
 // The ids of the device methods that run before and after a parameter is read, written or edited. 0 means that no
-// method runs.
-//
-// Not used by the multiplexer.
+// method runs. The parameters of the KX20 multiplexer have no such methods.
 #pragma once
 
 #include <cstdint>
@@ -13,8 +11,7 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // `operations` runs the method. The parameter keeps only the object from the last call and uses it for both
-    // methods.
+    // `operations` runs the device method. Pass the same object to both setters, because the parameter keeps only one.
     virtual void SetPreEditAction(std::uint32_t methodId, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t methodId, IOperations* operations) = 0;

@@ -14,19 +14,21 @@ public:
     // before image.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Copy the user's changes from the before image to the value buffer. ApplyParameter copies only the value of the
-    // parameter `id`. Both functions return true if the value buffer changed.
+    // Copies the user's changes from the before image to the value buffer. Returns true if the value buffer changed.
     virtual bool ApplyBeforeImage() = 0;
+
+    // Like ApplyBeforeImage, but copies only the value of the parameter `id`.
     virtual bool ApplyParameter(std::uint32_t id) = 0;
 
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // CopyBufferTo copies the before image to `target`. CopyBufferFrom replaces the before image with `source`. If
-    // there is no before image, both functions use the value buffer instead.
+    // Copies the before image to `target`. If there is no before image, copies the value buffer.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
+
+    // Replaces the before image with `source`. If there is no before image, replaces the value buffer.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
-    // Returns true if ApplyBeforeImage or ApplyParameter changed a value since the last call of
+    // Returns true if ApplyBeforeImage or ApplyParameter has changed a value since the last call to
     // ResetBeforeImageApplied.
     virtual bool WasBeforeImageApplied() const = 0;
     virtual void ResetBeforeImageApplied() = 0;

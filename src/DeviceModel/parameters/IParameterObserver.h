@@ -1,7 +1,7 @@
 // Is notified of each new value of a parameter, on the thread that sets the value. If an observer throws an exception,
 // the exception is logged and the parameter keeps the new value.
 //
-// Not used by the multiplexer.
+// The parameters of the KX20 multiplexer have no observers.
 #pragma once
 
 class IParameterObserver

@@ -1,4 +1,5 @@
-// The registry of a device's parameter stores. Each thread works with one of them, which is called its active store.
+// The registry of a device's parameter stores. Each thread works with one of the stores, which is called its active
+// store. A thread that never selected a store uses the first store that any thread selected.
 #pragma once
 
 #include <cstdint>
@@ -14,16 +15,15 @@ public:
     // Returns false if the id is already in use. The registry does not own the store.
     virtual bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId) = 0;
 
-    // Select the active store of the calling thread. Throw an exception if the registry does not contain the store.
-    // SelectVirtualMemoryByName selects the registered store that has the same name as `store`.
-    //
-    // A thread that never selected a store uses the first store that any thread selected.
+    // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
+
+    // Like SelectVirtualMemory, but selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0; // Returns null if no thread has selected a store.
 
-    // Looks up the id by the name of the active store. If several stores have this name, returns the lowest id.
+    // Returns the id of the active store. If several stores have the same name, returns the lowest of their ids.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;

@@ -1,4 +1,5 @@
-// The raw bytes of a value, in the byte order of the store. Numbers in HART commands have the opposite byte order.
+// The raw bytes of a value, as they are in the parameter store. Numbers are little-endian here, but big-endian in HART
+// commands.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +11,7 @@ class ITransmittable
 public:
     virtual ~ITransmittable() = default;
 
-    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Only for values from the device.
+    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Call only with data from the device.
     virtual std::uint32_t GetTransmitSize() const = 0;
     virtual std::vector<std::uint8_t> GetTransmitData() const = 0;
 };

@@ -1,6 +1,5 @@
-// Numeric parameters whose value is an index into an index array (CHARTIndexArray).
-//
-// Not used by the multiplexer.
+// Numeric parameters whose value is an index into an index array (CHARTIndexArray). The KX20 multiplexer has no such
+// parameters.
 #pragma once
 
 #include "DeviceModel/parameters/IIndexParameter.h"

@@ -19,8 +19,7 @@ public:
     {
     }
 
-    // Read and set the stored value directly, for calculations. The ranges and the scaling of the parameter are
-    // ignored.
+    // Both operators access the stored value directly, without checking the ranges or scaling the value.
     operator Value() const { return GetTypedWrapper().Get(); }
     CNumberParameter& operator=(Value value)
     {

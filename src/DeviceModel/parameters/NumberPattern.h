@@ -8,5 +8,5 @@
 
 #include <vector>
 
-// Returns the numbers in `text`, or an empty vector if `text` does not match `pattern`.
+// Returns one number for each digit in `pattern`, or an empty vector if `text` does not match.
 std::vector<int> ParseNumbers(std::u16string_view text, std::u16string_view pattern);

@@ -1,6 +1,5 @@
 // The value wrappers for all number types. Each wrapper supports only some of the typed getters and setters of
-// CValueWrapper, and the others throw an exception. Do not add the missing functions: callers may try several types and
-// rely on these exceptions.
+// CValueWrapper. Do not add more: the others throw an exception, and callers that try several types rely on it.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -11,8 +10,8 @@
 #include <limits>
 #include <type_traits>
 
-// Converts a limit of the C++ type T to the limit of a value with `c_size` bytes. They differ only for 24-bit integers,
-// because their C++ type has 32 bits.
+// `limit` is the lowest or highest number of type T. Returns the lowest or highest number that fits into `c_size`
+// bytes. These differ only for 24-bit integers, because T then has 32 bits.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {
@@ -20,7 +19,6 @@ constexpr T ToStoredLimit(T limit)
     return limit;
 }
 
-// Checks a number whose type T is larger than the stored value. Throws std::range_error if the number does not fit.
 template <std::integral T>
 void ThrowIfOutOfRange(T value, std::type_identity_t<T> lowest, std::type_identity_t<T> highest)
 {

@@ -27,8 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is a printf-like format such as "0x%04X". FormatAsInteger and FormatAsReal also change the
-    // stored format to lowercase.
+    // The display format is printf-like, such as "0x%04X". FormatAsInteger and FormatAsReal convert it to lowercase, so
+    // GetFormat may return a different string than SetFormat received.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

@@ -13,7 +13,7 @@ namespace {
 bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
 bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
 
-// Indexes are stored as unsigned numbers, but formatted as signed numbers.
+// Returns true for indexes too: they are stored as unsigned numbers, but shown as signed ones.
 bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; }
 
 Text RangeErrorText(const CNumericRange& range)
@@ -97,7 +97,7 @@ bool CNumericParameter::HasTypeRange() const { return GetRanges().size() == 1 &&
 
 bool CNumericParameter::Validate(Text& error)
 {
-    // If there are no ranges, a double can be positive infinity, but a float cannot.
+    // Positive infinity is valid for a double without ranges, but never for a float.
     const double value = GetValueWrapper().GetDouble();
     const bool isInfiniteFloat = GetDataType() == ValueType::EFloat && std::isinf(value) && value > 0;
     if (std::isnan(value) || isInfiniteFloat || !IsInRanges(value)) {

@@ -16,23 +16,25 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Change one limit of the range at `rangeIndex`, if this range exists. If there are no ranges at all,
-    // SetLowerRangeAt adds a range without an upper limit.
+    // Changes the lower limit of the range at `rangeIndex`, if this range exists. If there are no ranges at all, adds a
+    // range without an upper limit.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
+
+    // Changes the upper limit of the range at `rangeIndex`, if this range exists.
     void SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex);
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
     bool HasTypeRange() const; // Returns true if the only range is that of the data type.
 
-    // Checks the current value. If it is valid, runs the updater, which may store a message in `error`, and returns
-    // true. Otherwise, stores the text from GetRangeErrorText in `error` and returns false.
+    // If the current value is not valid, stores the text from GetRangeErrorText in `error` and returns false.
+    // Otherwise, runs the updater, which may also store a message in `error`, and returns true.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // Return a limit of the first range as the user sees it. If there is no such limit, return the limit of the data
-    // type, or an empty string for an index.
+    // Both functions return a limit of the first range, formatted for the user. If this limit is not set, they return
+    // the limit of the data type, or an empty string for an index.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 
@@ -49,7 +51,7 @@ protected:
                       std::uint32_t id, std::unique_ptr<CValueWrapper> value);
 
 private:
-    virtual bool StoreValue(double storedValue) = 0; // Returns false if the value does not fit into the type.
+    virtual bool StoreValue(double storedValue) = 0; // Returns false if the number does not fit into the data type.
 
     double ToStoredValue(double entered) const;
     double ToScaledValue(double stored) const;

@@ -20,7 +20,7 @@ public:
     const Text& GetName() const { return m_name; }
     std::uint32_t GetID() const { return m_id; }
     std::vector<std::uint8_t> GetData() const { return GetTransmitData(); }
-    bool IsAvailable() const { return true; } // To check the value, call IsValueAvailable.
+    bool IsAvailable() const { return true; } // For the value, call IsValueAvailable.
     Text GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
 
     const Text& GetLabel() const override { return m_labelKey; }
@@ -33,13 +33,15 @@ public:
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 
-    // IsFullyReceived returns true if the device sent the complete value. WasReceivedWithin returns true if the device
-    // sent at least part of the value within the last `seconds`. Both functions return false for initial values and for
-    // values from a data set.
+    // Returns true if the device sent the complete value. Returns false for initial values and for values from a data
+    // set.
     bool IsFullyReceived() const;
+
+    // Returns true if the device sent the value, or part of it, within the last `seconds`.
     bool WasReceivedWithin(std::int64_t seconds) const;
 
-    // If the device sent only part of the value, call this after SetTimestamp, which marks the value as complete.
+    // Call this function if the device sent only part of the value. Call it after SetTimestamp, not before, because
+    // SetTimestamp marks the value as complete.
     void MarkValueIncomplete();
 
 protected:

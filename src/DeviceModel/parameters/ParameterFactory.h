@@ -19,8 +19,8 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // If `services` is not null, the factory also registers the names of the parameters. All stores use the same names,
-    // so only one factory needs to register them.
+    // Registers the names of the parameters with `services`. Pass null if the factory of another store already
+    // registers the same names.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
     // These functions return null if they do not support `type`.

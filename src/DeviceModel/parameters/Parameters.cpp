@@ -18,7 +18,7 @@ std::uint64_t CreateRegistryId()
     return ++last;
 }
 
-// Returns the entry of the store called `name`. If several stores have this name, returns the entry with the lowest id.
+// If several stores are called `name`, returns the one with the lowest id.
 template <typename Stores>
 auto& FindStoreByName(const Stores& stores, const Text& name)
 {

@@ -39,10 +39,10 @@ ValueSource CPrimitiveParameter::GetTransmitState() const
     return m_valueSource;
 }
 
-void CPrimitiveParameter::SetTransmitState(ValueSource state)
+void CPrimitiveParameter::SetTransmitState(ValueSource source)
 {
     const LockedValues values = GetStore().LockValues();
-    m_valueSource = state;
+    m_valueSource = source;
 }
 
 void CPrimitiveParameter::SetAvailable(bool available)
@@ -57,7 +57,7 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Calls an observer or the updater, and logs its exceptions. If the code that set the value received them, it would
+// Logs the exceptions of observers and updaters. If an exception reached the code that set the value, that code would
 // assume that the value did not change.
 template <typename Work>
 static void RunAndLogExceptions(Work work)

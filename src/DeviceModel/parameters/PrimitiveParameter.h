@@ -22,7 +22,7 @@ enum class ParameterAccess : std::int32_t
 enum class ValueSource : std::int32_t
 {
     Initial = 0,
-    User = 1, // Set only for 8-bit enumerations.
+    User = 1, // Only for 8-bit enumerations. Other types keep the previous source.
     Device = 4,
 };
 
@@ -37,20 +37,21 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // When the user enters a value, it is stored immediately but sent to the device later. Until then, the parameter
-    // saves the device's value separately, and SetTransmitData updates only the saved value.
-    //
-    // After each entry, call SaveDeviceValue with the value that the device still has. This has no effect if a device
-    // value is already saved. TakeSavedDeviceValue removes and returns the saved value, but does not change the user's
-    // entry.
+    // Remembers the device's value while an entry from the user waits to be sent. Until TakeSavedDeviceValue is called,
+    // SetTransmitData updates the saved value instead of the user's entry, and further calls to SaveDeviceValue have no
+    // effect.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
+
+    // Removes and returns the saved value. If there is none, returns the current value.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
-    // Notify the observers and run the updater. Call OnValueChanged after the user or a device method changed the
-    // value, and OnValueRefreshed after the device sent it. Both functions return true if the parameter has observers.
+    // Call this function after the user or a device method changed the value. Notifies the observers, runs the updater,
+    // and returns true if the parameter has observers.
     bool OnValueChanged();
+
+    // Like OnValueChanged, but for a new value from the device.
     bool OnValueRefreshed();
 
     void AddObserver(std::unique_ptr<IParameterObserver> observer) { m_observers.push_back(std::move(observer)); }
@@ -63,8 +64,8 @@ public:
     // Runs the updater, if any. Ignores its result, because the value is valid even if the update fails.
     void RunUpdater(Text& message);
 
-    // Run the device method from SetPreEditAction or SetPostEditAction, if any. Return false if the method fails.
-    // Exceptions are logged.
+    // Both functions run the device method that was set for them, if any. They log exceptions, and return false if the
+    // method fails.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -81,13 +82,13 @@ public:
     void SetPostWriteAction(std::uint32_t methodId) override { m_postWriteMethod = methodId; }
     std::uint32_t GetPostWriteAction() const override { return m_postWriteMethod; }
 
-    void SetHandling(ParameterAccess handling) { m_access = handling; }
+    void SetHandling(ParameterAccess access) { m_access = access; }
     ParameterAccess GetHandling() const { return m_access; }
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // A parameter with ParameterAccess::None can be edited but not written. No command writes it, but other commands
-    // send its value as an argument.
+    // The user can also edit parameters with ParameterAccess::None. No command writes these parameters to the device,
+    // but some commands send their values as arguments.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -103,12 +104,12 @@ public:
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
-    // The parameters to read again after writing this one. Not used by the multiplexer.
+    // The parameters to read from the device after writing this one.
     bool HasRelatedParameters() const { return !m_relatedParameters.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_relatedParameters; }
 
-    // Units are not implemented, because no device needs them yet. GetUnitKey is for units with a fixed text, and
-    // GetUnitParameter for units that are the value of another parameter.
+    // Units are not implemented, because no device needs them yet. A unit would be either a fixed text (GetUnitKey) or
+    // the value of another parameter (GetUnitParameter).
     Text GetUnit() const override { return {}; }
     Text GetUnitKey() const { return {}; }
     bool HasUnitParameter() const { return false; }
@@ -118,7 +119,7 @@ protected:
     CPrimitiveParameter(ValueType type, Text name, IVirtualMemory& store, std::uint32_t id,
                         std::unique_ptr<CValueWrapper> value);
 
-    void SetTransmitState(ValueSource state);
+    void SetTransmitState(ValueSource source);
 
 private:
     bool ExecuteEditAction(std::uint32_t methodId, const SourceLocation& location);

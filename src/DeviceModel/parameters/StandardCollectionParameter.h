@@ -14,10 +14,9 @@ public:
     void AddMember(std::uint32_t index, std::uint32_t parameterId, Text labelKey, Text helpKey);
     std::uint32_t GetMemberCount() const { return static_cast<std::uint32_t>(m_members.size()); }
 
-    // Throw std::runtime_error if the collection has no member with this index. GetMember returns null if the member
-    // refers to an unknown parameter.
+    // These functions throw std::runtime_error if the collection has no member with this index.
     std::uint32_t GetMemberID(std::uint32_t index) const;
-    CParameterBase* GetMember(std::uint32_t index) const;
+    CParameterBase* GetMember(std::uint32_t index) const; // Returns null if the parameter is unknown.
     std::vector<std::uint8_t> GetMemberData(std::uint32_t index) const;
 
 private:

@@ -1,6 +1,4 @@
-// A time, stored as a number of days and a number of milliseconds.
-//
-// Not used by the multiplexer.
+// A time, stored as a number of days and a number of milliseconds. The KX20 multiplexer has no such parameters.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

@@ -1,6 +1,6 @@
 // Updates data that depends on the value of a parameter. Update() is called after each change of the value.
 //
-// Not used by the multiplexer.
+// The parameters of the KX20 multiplexer have no updaters.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,12 +13,12 @@ class IVirtualMemory;
 class CUpdaterBase
 {
 public:
-    // `store` and `context` are only for derived classes, which can use them as they like.
+    // The base class only keeps `store` and `context` for derived classes.
     CUpdaterBase(IVirtualMemory* store, std::uint32_t context) : m_store(store), m_context(context) {}
     virtual ~CUpdaterBase() = default;
 
     virtual bool Update(CPrimitiveParameter& parameter, Text& message) = 0;
-    virtual bool HandleUpdateFailure(CPrimitiveParameter& parameter) = 0; // Never called so far.
+    virtual bool HandleUpdateFailure(CPrimitiveParameter& parameter) = 0; // Not called yet.
 
 protected:
     IVirtualMemory* const m_store;

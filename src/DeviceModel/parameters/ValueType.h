@@ -52,8 +52,8 @@ enum class ValueType : std::int32_t
     EBoolean = 110,
 };
 
-// The kind of a value, regardless of its size. For example, EInt8 and EInt32 are both Signed. Use GetValueFamily to
-// look it up, because the numeric ranges of ValueType do not match the families.
+// The kind of a value, regardless of its size. For example, EInt8 and EInt32 are both Signed. To find the family of a
+// ValueType, always call GetValueFamily: types with adjacent numbers can belong to different families.
 enum class ValueFamily
 {
     Unsigned,

@@ -1,8 +1,8 @@
 // Typed access to the bytes of one value in a store. A store can have two copies of the value: the applied value, from
 // which requests to the device are built, and a working copy for the user to edit.
 //
-// Functions that do not support the type of the value throw std::logic_error. If a number does not fit into the value,
-// the setter either throws std::range_error or ignores the number.
+// Each kind of value supports only some of the typed getters and setters. The others throw std::logic_error. If a
+// number does not fit into the value, the setter either throws std::range_error or ignores the number.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -24,16 +24,16 @@ public:
     // at the end of the value are 0. If the whole value is missing, throws std::runtime_error.
     std::vector<std::uint8_t> GetData() const;
 
-    // Set both the applied value and the working copy, without notifying the store. SetDataIfChanged has no effect if
-    // the applied value already equals `bytes`. This keeps the user's changes in the working copy.
+    // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
+
+    // Like SetData, but keeps the user's working copy if the applied value already equals `bytes`.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // Compare the applied value with that of `other`, with the working copy, or with the value in `buffer`. Return
-    // false if either value is missing.
+    // These functions compare the applied value with another value. They return false if one of the values is missing.
     bool IsEqual(const CValueWrapper& other) const;
     bool IsEqualToBeforeImage() const;
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;

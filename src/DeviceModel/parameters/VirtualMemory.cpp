@@ -12,8 +12,7 @@
 #include "platform/Numbers.h"
 
 namespace {
-// Several local variables of device methods may have this id, so a second parameter with this id causes only a warning
-// in the log, not an error.
+// Device methods may give this id to several local variables, so a duplicate is logged as a warning, not as an error.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
@@ -123,7 +122,7 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool useBeforeImage) const
     return useBeforeImage && m_beforeImage ? *m_beforeImage : m_valueBuffer;
 }
 
-// Copies only the data. An assignment would also copy the byte order of `values`, but the store must keep its own.
+// Do not assign `values` to m_valueBuffer, because that would also replace the byte order of the store.
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);
