@@ -1,5 +1,5 @@
-// Reads and writes parameters. Selects the command for each parameter, and runs the device methods that belong before
-// and after the command. Derived classes send the command.
+// Reads and writes parameters. Finds the command for each parameter, and runs device methods before and after the
+// command if the parameters require this. Derived classes send the command.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"
@@ -20,7 +20,7 @@ class CCommunicationService : public ICommunication, public ICommandBasedCommuni
 {
 public:
     void ReadParameter(std::uint32_t parameter) override;
-    void WriteParameter(std::uint32_t parameter, bool readRelated) override;
+    void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) override;
     void HandleCommunicationRequest(const ParameterRequest& request) override;
     ICommunicationOptimizer& GetCommunicationOptimizer() override { return m_optimizer; }
     void SetOperations(IOperations* methodRunner) override { m_operations = methodRunner; }
@@ -29,19 +29,19 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Call this whenever the device has sent a parameter. Otherwise the optimizer keeps waiting for the value and
-    // ignores the next request for it.
+    // Call this when the device has sent the value of a parameter. Until then, the optimizer blocks new requests for
+    // it.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // Select an active store (see IParameters) before you call any other function.
+    // Call IParameters::SelectVirtualMemory before you use this object. It selects the store that contains the values.
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // These functions run the device methods that are assigned to the parameters in a command (see IParameterAction).
-    // They throw CBaseException if a method fails.
+    // These functions run the device methods that IParameterAction defines for the parameters in a command. They throw
+    // CBaseException if a method fails.
     //
-    // The unit of a parameter can be stored in another parameter. ExecutePossiblePreReadActions also reads these units.
+    // ExecutePossiblePreReadActions also reads the parameters that contain the units of these parameters.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);

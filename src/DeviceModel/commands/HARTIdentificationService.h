@@ -1,4 +1,4 @@
-// Identifies a HART device by its response to command 0. The multiplexer has its own identification service.
+// Identifies a HART device by its response to command 0.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"

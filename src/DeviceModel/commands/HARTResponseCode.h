@@ -1,4 +1,4 @@
-// The meaning of a response code of a HART command.
+// Explains a response code that a HART device returns: how serious it is, and what the user reads.
 #pragma once
 
 #include "platform/Text.h"

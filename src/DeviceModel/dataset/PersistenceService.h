@@ -32,8 +32,8 @@ public:
     {
     }
 
-    // Call this when all parameters exist and still have their initial values. ReadFromXML uses these values for
-    // parameters that are missing in a document from an older version.
+    // Call this when all parameters exist and still have their initial values. ReadFromXML needs the initial values if
+    // the document was saved by an older version that had fewer parameters.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }

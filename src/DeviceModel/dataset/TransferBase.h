@@ -13,9 +13,9 @@
 
 struct TransferTexts
 {
-    std::u16string_view progressTitleKey; // The title of the frame's progress display.
+    std::u16string_view progressTitleKey;
 
-    // Texts for the audit trail.
+    // The texts of the events in the frame's audit trail.
     std::u16string_view startedEvent;
     std::u16string_view finishedEvent;
     std::u16string_view abortedEvent;
@@ -48,10 +48,10 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work(step)` for the steps 0 to `count` - 1, and reports `percent(step, total)` as the progress after each
-    // step. Stops early if the transfer is cancelled.
+    // Calls `work(step)` for the steps 0 to `count` - 1. After each step, reports `percent(step, total)` to the frame.
+    // Stops early if the transfer is cancelled.
     //
-    // `total` is the number of steps in the whole transfer, which can call RunSteps more than once.
+    // If a transfer calls RunSteps several times, `total` is the number of steps in all calls.
     void RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
@@ -62,10 +62,9 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // Both functions run with the offline store as the active store, so that ICommunication uses the values in the data
-    // set. To stop the transfer, TransferParameters may throw an exception.
+    // Both functions run while the data set is the active store (see IParameters), so ICommunication uses its values.
     virtual void OnBeforeTransfer() {}
-    virtual void TransferParameters() = 0;
+    virtual void TransferParameters() = 0; // Can throw any exception to make the transfer fail.
 
     virtual void OnTransferAborted() {} // Called if the transfer fails or is cancelled.
     virtual void RequestSave(bool aborted) = 0;
