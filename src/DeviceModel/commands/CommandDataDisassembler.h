@@ -28,9 +28,10 @@ public:
     {
     }
 
-    // Stores the values in the calling thread's active store (see IParameters). `data` is the response as a hexadecimal
-    // string. Extra bytes at the end are ignored.
-    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytesPolicy missingBytes) const;
+    // Stores the values in the calling thread's active store (see IParameters). `responseHex` is a hexadecimal string.
+    // Extra bytes at the end are ignored.
+    void Disassemble(const CTransaction::Items& items, std::u16string_view responseHex,
+                     MissingBytesPolicy missingBytes) const;
 
 private:
     const ParameterReadHandler m_onParameterRead;

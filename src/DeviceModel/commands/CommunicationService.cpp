@@ -48,13 +48,13 @@ static Text DescribeFailure(const IVirtualMemory& store, std::uint32_t parameter
 }
 
 void CCommunicationService::RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter,
-                                               std::u16string_view caption, std::u16string_view errorKey,
+                                               std::u16string_view logCaption, std::u16string_view errorKey,
                                                const std::function<void()>& work)
 try {
     work();
 } catch (...) {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
-    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logCaption, message);
     m_dtm.GetNotification().SignalError(message);
     // Reset the optimizer, otherwise it would keep waiting for the parameters and ignore new requests for them.
     m_optimizer.Clear();

@@ -59,7 +59,7 @@ protected:
 private:
     using MethodIdGetter = std::uint32_t (IParameterAction::*)() const;
 
-    void RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
+    void RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter, std::u16string_view logCaption,
                             std::u16string_view errorKey, const std::function<void()>& work);
     bool CanBeRead(const CPrimitiveParameter& parameter) const;
     void ExecuteActions(const CTransaction::Items& items, MethodIdGetter getMethodId);

@@ -28,7 +28,7 @@ public:
 
 private:
     Text ReadIdentity();
-    bool CompareIdentity(std::u16string_view identity) const;
+    bool CompareIdentity(std::u16string_view actualIdentity) const;
 
     CHartAccessSynchron& m_access;
     DeviceKind m_expectedDevice;

@@ -40,7 +40,7 @@ public:
 
     void AddRequestParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
     void AddResponseParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
-    void AddResponseByte(std::uint8_t value);
+    void AddResponseByte(std::uint8_t fixedByte);
 
 private:
     const std::uint32_t m_number;

@@ -57,7 +57,7 @@ private:
     CBinaryBuffer ReadStoreValues(const XmlDocument& document, std::u16string_view path, std::uint32_t store);
     void ReadParameterData(const XmlDocument& document);
     void ReadAdditionalData(const XmlDocument& document);
-    void ReportError(std::u16string_view message, std::u16string_view key) const;
+    void ReportError(std::u16string_view logMessage, std::u16string_view userMessageKey) const;
 
     ICommonServices& m_services;
     IParameters& m_parameters;

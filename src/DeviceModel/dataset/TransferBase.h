@@ -42,17 +42,17 @@ protected:
     bool TransferWithAudit(bool& aborted);
     void ReportProgress(std::int32_t percent) const; // 100 closes the frame's progress display.
 
-    using PercentFunction = std::int32_t (*)(double done, double total);
+    using PercentFunction = std::int32_t (*)(double finishedSteps, double totalSteps);
     static std::int32_t CalculateTruncatedPercent(double done, double total)
     {
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work(step)` for the steps 0 to `count` - 1. After each step, reports `percent(step, total)` to the frame.
-    // Stops early if the transfer is cancelled.
+    // Calls `work(step)` for the steps 0 to `stepCount` - 1 and reports the progress after each step. Stops early if
+    // the transfer is cancelled.
     //
-    // If a transfer calls RunSteps several times, `total` is the number of steps in all calls.
-    void RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
+    // If a transfer calls RunSteps several times, `totalStepCount` is the number of steps in all calls.
+    void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
     // Calls `work`. If it throws an exception, logs the result of `describe` and rethrows the exception.
