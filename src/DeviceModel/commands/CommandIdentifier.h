@@ -9,7 +9,6 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // These values are stored in parameters before the command is sent, to select array elements. Keyed by parameter
-    // id.
+    // The indexes to store in parameters before the command is sent, keyed by parameter id.
     std::map<std::uint32_t, std::uint32_t> indexValues{};
 };

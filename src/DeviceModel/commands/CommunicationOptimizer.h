@@ -31,8 +31,8 @@ public:
     // Forgets the pending parameters in the response of the command that reads `parameter`.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns the parameters in the response of the command that reads `parameter`, but no elements of arrays or
-    // collections. Returns an empty set if there is no such command.
+    // Returns the parameters in the response of the command that reads `parameter`, except array and collection
+    // elements. Returns an empty set if there is no such command.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

@@ -1,5 +1,5 @@
-// Reads and writes parameters. Finds the command for each parameter, and runs device methods before and after the
-// command if the parameters require this. Derived classes send the command.
+// Reads and writes parameters. Finds the command for each parameter, and runs the device methods that are defined for
+// the time before and after the command. Derived classes send the command.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"
@@ -29,19 +29,18 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Call this when the device has sent the value of a parameter. Until then, the optimizer blocks new requests for
-    // it.
+    // Call this when the device has sent a parameter. Until then, the optimizer blocks new requests for the parameter.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // Call IParameters::SelectVirtualMemory before you use this object. It selects the store that contains the values.
+    // Before you use this object, select the parameter store to work with (see IParameters::SelectVirtualMemory).
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
     // These functions run the device methods that IParameterAction defines for the parameters in a command. They throw
     // CBaseException if a method fails.
     //
-    // ExecutePossiblePreReadActions also reads the parameters that contain the units of these parameters.
+    // If the unit of a value is stored in another parameter, ExecutePossiblePreReadActions also reads that parameter.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);

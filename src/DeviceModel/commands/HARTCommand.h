@@ -16,7 +16,7 @@ public:
     // If `number` is 0, the transaction gets the next number in the sequence 1, 2, 3 and so on.
     std::uint32_t AddTransaction(std::uint32_t number);
 
-    // These response codes apply to all transactions, except those for which CHARTTransaction defines the same code.
+    // These response codes apply to every transaction that does not define the code itself (see CHARTTransaction).
     void AddResponseCode(CHARTResponseCode code);                        // Replaces an existing entry for the code.
     const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Returns null if the code is not defined.
 

@@ -1,4 +1,4 @@
-// Explains a response code that a HART device returns: how serious it is, and what the user reads.
+// The type of a HART response code, and the text that explains the code to the user.
 #pragma once
 
 #include "platform/Text.h"

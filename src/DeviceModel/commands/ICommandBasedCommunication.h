@@ -26,8 +26,8 @@ public:
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Returns the command that reads `parameter`. Throws CBaseException if there is none. Also prepares the request:
-    // stores CCommandIdentifier::indexValues in the parameters.
+    // Returns the command that reads `parameter`. Throws CBaseException if there is none. Also stores
+    // CCommandIdentifier::indexValues in the parameters, so that the command is ready to be sent.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
     // Does the same for the command that writes `parameter`. Also applies the user's changes, because requests contain

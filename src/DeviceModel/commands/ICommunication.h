@@ -1,4 +1,4 @@
-// Reads parameters from the device and writes them to it. The values are kept in the calling thread's active store (see
+// Reads parameters from the device and writes them to it. The values are in the calling thread's active store (see
 // IParameters).
 //
 // Functions that send commands wait for the device to respond, so call them only on the command worker thread.
@@ -25,7 +25,7 @@ public:
 
     // Has no effect if the parameter is hidden or cannot be written. Handles errors like ReadParameter.
     //
-    // If `readRelatedAfterwards` is true, then reads the parameters that depend on the new value.
+    // If `readRelatedAfterwards` is true, also reads the parameters that depend on the new value.
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;

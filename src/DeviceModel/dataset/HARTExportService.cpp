@@ -25,7 +25,7 @@
 
 namespace {
 
-// Where the XML element <fdt:Variant> contains the value. This depends on the type of the value.
+// Describes where the XML element <fdt:Variant> contains a value. This depends on the type of the value.
 struct VariantFormat
 {
     std::u16string_view element;
@@ -217,8 +217,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Apply the value immediately. Only values that are entered in a user interface wait until the user applies
-        // them.
+        // Apply the value immediately. Only values from a user interface wait for the user to apply them.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

@@ -25,7 +25,7 @@ public:
     // Returns an empty string if the DTM function has no document. If a generated document cannot be built, also shows
     // an error to the user.
     //
-    // If `uploadAllowed` is true, reads outdated parameter values from the device before building the document.
+    // If `uploadAllowed` is true, first reads outdated parameter values from the device again.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
     // Like GetDocumentation, but takes the id of the DTM function from the XML document `functionCall`. Returns an
@@ -47,8 +47,7 @@ public:
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 
-    // The parameters in a generated document are grouped into sections. The root section always exists and has the id
-    // 0.
+    // A generated document groups its parameters into sections. At first, there is only the root section with the id 0.
     virtual void SetRootSectionName(const Text& name, std::int32_t function) = 0;
 
     // Returns false if the document does not exist, or if it already has a section with this id.

@@ -24,7 +24,7 @@ public:
     // Call this before each transfer, so that an earlier call to Cancel does not stop it.
     virtual void ClearCancellation() = 0;
 
-    // The invoke id is the id that the frame assigned to the transfer.
+    // The id that the frame assigned to the transfer.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 

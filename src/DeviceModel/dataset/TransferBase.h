@@ -64,7 +64,7 @@ protected:
 private:
     // Both functions run while the data set is the active store (see IParameters), so ICommunication uses its values.
     virtual void OnBeforeTransfer() {}
-    virtual void TransferParameters() = 0; // Can throw any exception to make the transfer fail.
+    virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 
     virtual void OnTransferAborted() {} // Called if the transfer fails or is cancelled.
     virtual void RequestSave(bool aborted) = 0;
