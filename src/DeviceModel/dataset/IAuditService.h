@@ -18,7 +18,7 @@ public:
 
     // Events can be sent only within a transaction. Use AuditTransaction instead of calling these functions directly.
     //
-    // Both functions return false if the frame rejects the request, or if StartService was not called.
+    // Both functions return false if the frame rejects the request, or if this service is stopped (see StartService).
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
