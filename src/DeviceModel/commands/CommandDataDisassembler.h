@@ -1,4 +1,4 @@
-// Stores the response data of a command in the parameters of the active store.
+// Parses the response data of a command, and stores the values in the parameters.
 #pragma once
 
 #include "DeviceModel/commands/CommandDataBase.h"
@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// What to do if a response ends before the value of a parameter is complete. Bit strings always use TreatAsZero,
-// because devices may send fewer bits.
+// How to handle a parameter value that is cut off because the response is too short. Bit strings always use
+// TreatAsZero, because devices may send fewer bits.
 enum class MissingBytesPolicy
 {
     TreatAsZero,
@@ -19,8 +19,8 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // Calls `onParameterRead`, unless it is empty, for each parameter that a response should contain. This includes
-    // parameters that keep their old value because the response is too short.
+    // If `onParameterRead` is not empty, it is called for each parameter that belongs to the response, even if the
+    // response was too short to contain the value.
     CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
                              bool hasBigEndianEnumerations)
         : CCommandDataBase(parameters, hasBigEndianEnumerations),
@@ -28,8 +28,10 @@ public:
     {
     }
 
-    // `data` is the response as a hexadecimal string. Extra bytes at the end are ignored.
-    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytesPolicy missingBytes) const;
+    // Stores the values in the calling thread's active store (see IParameters). `responseHex` is a hexadecimal string.
+    // Extra bytes at the end are ignored.
+    void Disassemble(const CTransaction::Items& items, std::u16string_view responseHex,
+                     MissingBytesPolicy missingBytes) const;
 
 private:
     const ParameterReadHandler m_onParameterRead;

@@ -1,4 +1,4 @@
-// Identifies one transaction of a command.
+// Selects a device command and one of its transactions (see CCommand).
 #pragma once
 
 #include <cstdint>
@@ -9,6 +9,6 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // Index values to store in parameters before the command is sent, keyed by parameter id.
+    // The indexes to store in parameters before the command is sent, keyed by parameter id.
     std::map<std::uint32_t, std::uint32_t> indexValues{};
 };

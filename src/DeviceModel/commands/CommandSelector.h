@@ -17,11 +17,11 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // If several commands read (or write) the same parameter, the first one registered is used.
+    // Has no effect if a command for the same parameter and purpose is already registered.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 
-    // Logs an error and throws CBaseException if no command reads (or writes) the parameter.
+    // Logs an error and throws CBaseException if no command is registered for this parameter and purpose.
     CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
 
     bool HasReadCommand(std::uint32_t parameter) const { return m_readCommands.contains(parameter); }

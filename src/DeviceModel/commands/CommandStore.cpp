@@ -3,7 +3,7 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// Returns the id of a command's name in INameLookup. The offset avoids conflicts with parameter ids.
+// INameLookup contains the names of parameters and commands. The offset keeps their ids apart.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

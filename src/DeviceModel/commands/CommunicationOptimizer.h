@@ -16,24 +16,23 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // Call AddParameter when you request a parameter, and RemoveParameter when its value arrives.
-    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
-    virtual void AddParameter(std::uint32_t requestedParameter) = 0;
+    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Call this when the value arrives.
+    virtual void AddParameter(std::uint32_t requestedParameter) = 0;   // Call this when you request the value.
 
-    // Returns true if the caller must send the read command of `parameter`. Returns false if there is no such command,
-    // or if all parameters in its response are already pending.
+    // Returns true if the caller must send the command that reads `parameter`. All parameters in the response are then
+    // pending. If the caller does not send the command after all, it must call ForgetReadCommand, otherwise these
+    // parameters are never read.
     //
-    // Also makes all parameters in the response pending. If the caller does not send the command after all, it must
-    // call ForgetReadCommand. Otherwise these parameters stay pending and are never read.
+    // Returns false if no command reads `parameter`, or if all parameters in the response are already pending.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Clear removes all pending parameters, so that they can be requested again. ForgetReadCommand removes only those
-    // that the read command of `parameter` returns.
-    virtual void Clear() = 0;
+    virtual void Clear() = 0; // Forgets all pending parameters, so that they can be requested again.
+
+    // Forgets the pending parameters in the response of the command that reads `parameter`.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns the parameters that the read command of `parameter` returns, including `parameter` itself but without
-    // those that are selected by an index. Returns an empty set if no command reads `parameter`.
+    // Returns the parameters in the response of the command that reads `parameter`, except array and collection
+    // elements. Returns an empty set if there is no such command.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

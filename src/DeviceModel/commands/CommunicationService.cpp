@@ -48,13 +48,13 @@ static Text DescribeFailure(const IVirtualMemory& store, std::uint32_t parameter
 }
 
 void CCommunicationService::RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter,
-                                               std::u16string_view caption, std::u16string_view errorKey,
+                                               std::u16string_view logCaption, std::u16string_view errorKey,
                                                const std::function<void()>& work)
 try {
     work();
 } catch (...) {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
-    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logCaption, message);
     m_dtm.GetNotification().SignalError(message);
     // Reset the optimizer, otherwise it would keep waiting for the parameters and ignore new requests for them.
     m_optimizer.Clear();
@@ -71,12 +71,12 @@ void CCommunicationService::ReadParameter(std::uint32_t parameter)
                        });
 }
 
-void CCommunicationService::WriteParameter(std::uint32_t parameter, bool readRelated)
+void CCommunicationService::WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards)
 {
     RunAndReportErrors(u"CCommunicationService::WriteParameter", parameter, {}, u"ERROR_WRITING_PARAM", [&] {
         if (!GetActiveStore().GetPrimitiveParameter(parameter).CanBeWritten()) return;
         ExecuteWriteCommand(GetCommandIdentifierForParameterWrite(parameter));
-        if (readRelated) ReadRelatedParameters(parameter);
+        if (readRelatedAfterwards) ReadRelatedParameters(parameter);
     });
 }
 
@@ -140,7 +140,7 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// Reads values again if they are older than 10 seconds. They may have changed in the device, or a different device may
+// Does not rely on values that are older than 10 seconds: the device may have changed them, or a different device may
 // be connected now.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {

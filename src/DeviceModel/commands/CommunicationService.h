@@ -1,5 +1,5 @@
-// Reads and writes parameters. Selects the command for each parameter, and runs the device methods that belong before
-// and after the command. Derived classes send the command.
+// Reads and writes parameters. Finds the command for each parameter, and runs the device methods that are defined for
+// the time before and after the command. Derived classes send the command.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"
@@ -20,7 +20,7 @@ class CCommunicationService : public ICommunication, public ICommandBasedCommuni
 {
 public:
     void ReadParameter(std::uint32_t parameter) override;
-    void WriteParameter(std::uint32_t parameter, bool readRelated) override;
+    void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) override;
     void HandleCommunicationRequest(const ParameterRequest& request) override;
     ICommunicationOptimizer& GetCommunicationOptimizer() override { return m_optimizer; }
     void SetOperations(IOperations* methodRunner) override { m_operations = methodRunner; }
@@ -29,19 +29,18 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Call this whenever the device has sent a parameter. Otherwise the optimizer keeps waiting for the value and
-    // ignores the next request for it.
+    // Call this when the device has sent a parameter. Until then, the optimizer blocks new requests for the parameter.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // Select an active store (see IParameters) before you call any other function.
+    // Before you use this object, select the parameter store to work with (see IParameters::SelectVirtualMemory).
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // These functions run the device methods that are assigned to the parameters in a command (see IParameterAction).
-    // They throw CBaseException if a method fails.
+    // These functions run the device methods that IParameterAction defines for the parameters in a command. They throw
+    // CBaseException if a method fails.
     //
-    // The unit of a parameter can be stored in another parameter. ExecutePossiblePreReadActions also reads these units.
+    // If the unit of a value is stored in another parameter, ExecutePossiblePreReadActions also reads that parameter.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
@@ -59,7 +58,7 @@ protected:
 private:
     using MethodIdGetter = std::uint32_t (IParameterAction::*)() const;
 
-    void RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
+    void RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter, std::u16string_view logCaption,
                             std::u16string_view errorKey, const std::function<void()>& work);
     bool CanBeRead(const CPrimitiveParameter& parameter) const;
     void ExecuteActions(const CTransaction::Items& items, MethodIdGetter getMethodId);

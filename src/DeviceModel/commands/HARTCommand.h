@@ -1,4 +1,4 @@
-// Describes a HART command and its response codes.
+// A HART command, with the response codes that the device can return for it.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"
@@ -11,11 +11,12 @@ public:
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    // Adds a transaction and returns its number. Replaces any transaction with the same number. Pass 0 to number the
-    // transactions 1, 2, 3 and so on.
+    // Adds a transaction and returns its number. Replaces any transaction that already has this number.
+    //
+    // If `number` is 0, the transaction gets the next number in the sequence 1, 2, 3 and so on.
     std::uint32_t AddTransaction(std::uint32_t number);
 
-    // These response codes apply to all transactions. A transaction can override them with its own.
+    // These response codes apply to every transaction that does not define the code itself (see CHARTTransaction).
     void AddResponseCode(CHARTResponseCode code);                        // Replaces an existing entry for the code.
     const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Returns null if the code is not defined.
 

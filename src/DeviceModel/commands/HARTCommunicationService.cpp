@@ -106,7 +106,7 @@ CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWr
 {
     CCommandIdentifier identifier = PrepareCommandForParameter(
         parameter, CommandPurpose::Write, u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
-    // Requests contain only applied values, so apply the user's changes.
+    // Apply the user's changes, because requests contain only applied values.
     GetActiveStore().GetBufferAdministration().ApplyBeforeImage();
     return identifier;
 }
@@ -145,8 +145,8 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
         default:
             continue;
         }
-        // The setters above notify the observers, but change only the working copy if the store has one. Requests are
-        // built from the applied value, so set that too.
+        // Requests are built from the applied value, so set that too. The setters above notify the observers, but may
+        // have changed only the user's working copy.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have requested additional status, which can also set this flag. A rejected status
-    // request must not make the upload or download fail, so restore the flag.
+    // Restore the flag. AnalyseDataExchangeStatus may have sent another command, which requests additional status. An
+    // upload or download must not fail just because the device rejected that command.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -318,8 +318,7 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Shows the message without waiting for the user to close it, because the communication must continue even if no user
-// is present.
+// Does not wait for the user to close the message, otherwise all communication would stop if nobody is present.
 void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
                                                  const std::shared_ptr<const Text>& message)
 {

@@ -38,10 +38,10 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Keeps a command that is sent repeatedly from showing the same error message again and again.
+    // Ensures that a command that is sent repeatedly does not show the same error message every time.
     struct ErrorMessageState
     {
-        // Reset when the command succeeds, and before the communication restarts.
+        // Becomes false again when the command succeeds, and before the communication restarts.
         std::atomic<bool> isReported = false;
         std::weak_ptr<const Text> message; // Expires when the user closes the message box.
     };

@@ -25,10 +25,10 @@ Text CHARTIdentificationService::ReadIdentity()
     return m_access.DataExchange(0, status, {});
 }
 
-bool CHARTIdentificationService::CompareIdentity(std::u16string_view identity) const
+bool CHARTIdentificationService::CompareIdentity(std::u16string_view actualIdentity) const
 {
-    if (identity.empty()) return false;
+    if (actualIdentity.empty()) return false;
     CBinaryData data;
-    data.FromHexString(identity, false);
+    data.FromHexString(actualIdentity, false);
     return m_expectedDevice == DeviceKind{.manufacturer = data[1], .deviceType = data[2], .deviceRevision = data[5]};
 }

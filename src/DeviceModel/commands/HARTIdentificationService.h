@@ -1,4 +1,4 @@
-// Identifies a HART device by its response to command 0. The multiplexer has its own identification service.
+// Identifies a HART device by its response to command 0.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"
@@ -28,7 +28,7 @@ public:
 
 private:
     Text ReadIdentity();
-    bool CompareIdentity(std::u16string_view identity) const;
+    bool CompareIdentity(std::u16string_view actualIdentity) const;
 
     CHartAccessSynchron& m_access;
     DeviceKind m_expectedDevice;

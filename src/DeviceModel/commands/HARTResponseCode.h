@@ -1,4 +1,4 @@
-// The meaning of a response code of a HART command.
+// The type of a HART response code, and the text that explains the code to the user.
 #pragma once
 
 #include "platform/Text.h"

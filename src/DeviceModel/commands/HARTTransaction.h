@@ -13,8 +13,7 @@ public:
 
     void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the code.
 
-    // Does not search the response codes of the command. Returns null if the transaction itself does not define the
-    // code.
+    // Returns null if this transaction does not define the code. The command may still define it (see CHARTCommand).
     const CHARTResponseCode* GetResponseCode(std::uint32_t code) const;
 
 private:

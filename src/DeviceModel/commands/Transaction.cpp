@@ -10,7 +10,7 @@ void CTransaction::AddResponseParameter(std::uint32_t parameter, std::uint32_t m
     m_responseItems.push_back({.parameter = parameter, .mask = mask, .unusedIndex = unusedIndex});
 }
 
-void CTransaction::AddResponseByte(std::uint8_t value)
+void CTransaction::AddResponseByte(std::uint8_t fixedByte)
 {
-    m_responseItems.push_back({.kind = TransactionItemKind::FixedByte, .fixedByte = value});
+    m_responseItems.push_back({.kind = TransactionItemKind::FixedByte, .fixedByte = fixedByte});
 }

@@ -10,14 +10,14 @@ enum class TransactionItemKind
 {
     Parameter,
     FixedByte,        // Constant in a request, ignored in a response.
-    IndexedParameter, // An element of the array or collection `parameter`. `indexPath` selects it.
+    IndexedParameter, // The element at `indexPath` in the array or collection `parameter`.
 };
 
 struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
-    // The bits that the value occupies if it shares its bytes with other values. Otherwise 0.
+    // The bits that the value occupies, if it shares its bytes with other values. Otherwise 0.
     std::uint32_t mask = 0;
     std::int32_t unusedIndex = c_noIndex; // Comes from the device description, but nothing reads it.
     std::uint8_t fixedByte = 0;
@@ -40,7 +40,7 @@ public:
 
     void AddRequestParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
     void AddResponseParameter(std::uint32_t parameter, std::uint32_t mask = 0, std::int32_t unusedIndex = c_noIndex);
-    void AddResponseByte(std::uint8_t value);
+    void AddResponseByte(std::uint8_t fixedByte);
 
 private:
     const std::uint32_t m_number;

@@ -42,24 +42,24 @@ bool CAuditService::StartTransaction() { return SetTransactionOpen(true, u"Fail 
 bool CAuditService::StopTransaction() { return SetTransactionOpen(false, u"Fail to stop audit transaction."); }
 
 // Asks the frame to open or close the transaction. Returns false and changes nothing if the frame rejects the request.
-bool CAuditService::SetTransactionOpen(bool open, std::u16string_view errorMessage)
+bool CAuditService::SetTransactionOpen(bool open, std::u16string_view messageOnFailure)
 try {
     if (!IsServiceStarted() || !m_notification.SignalAuditTrailTransaction(open)) return false;
     const std::scoped_lock lock(m_mutex);
     m_isTransactionOpen = open;
     return true;
 } catch (...) {
-    LogCaughtException(errorMessage);
+    LogCaughtException(messageOnFailure);
     return false;
 }
 
-void CAuditService::SendEvent(const Text& event, std::u16string_view errorMessage)
+void CAuditService::SendEvent(const Text& event, std::u16string_view messageOnFailure)
 try {
     if (!IsServiceStarted()) return LogError(u"Fail to log audit trail event: service not started yet.", event);
     EnsureAuditTransactionStarted();
     m_notification.SignalAuditTrailEvent(event);
 } catch (...) {
-    LogCaughtException(errorMessage);
+    LogCaughtException(messageOnFailure);
 }
 
 void CAuditService::CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter)

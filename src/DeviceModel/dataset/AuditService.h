@@ -44,8 +44,8 @@ private:
 
     void SetStarted(bool isStarted);
     bool IsTransactionOpen() const;
-    bool SetTransactionOpen(bool open, std::u16string_view errorMessage);
-    void SendEvent(const Text& event, std::u16string_view errorMessage);
+    bool SetTransactionOpen(bool open, std::u16string_view messageOnFailure);
+    void SendEvent(const Text& event, std::u16string_view messageOnFailure);
     template <typename Condition>
     std::vector<Text> RemoveCachedEventsIf(Condition condition);
     void LogError(std::u16string_view message, std::u16string_view detail = {}) const;

@@ -17,10 +17,11 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // Creates the root section, which has the id 0 and the name `rootName`.
+    // If `store` is empty, the document contains the parameters in its sections. The first section has the id 0 and the
+    // name `rootName`.
     //
-    // If `store` is set, the sections are ignored. The document then contains the parameters that the user interface of
-    // the DTM function shows, in the same order, with their values in `store`.
+    // If `store` is set, the document ignores its sections. It contains the parameters that the user interface of the
+    // DTM function shows, in the same order, with their values in `store`.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; }

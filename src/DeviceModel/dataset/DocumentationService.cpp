@@ -173,8 +173,8 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
                                m_services.GetDeviceModelLogger());
 }
 
-// The state of BuildFromLayout(), which prints all parameters that a user interface shows. It goes through the entries
-// in the user interface's navigation area. Each entry has a view that contains the parameters.
+// The state of BuildFromLayout(), which prints all parameters that a user interface shows. Each entry in the navigation
+// area of the user interface opens a view with some of these parameters.
 struct CDocumentationService::LayoutPrintState
 {
     XmlDocument navigation;
@@ -237,8 +237,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads outdated values from the device again. Sends each read command only once per document, even if the device
-// rejects it.
+// Reads parameters from the device if their values are too old to print. Sends each read command only once per
+// document, even if the device rejects it.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {

@@ -54,11 +54,11 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the data set does not contain a value for the parameter yet. Writing such a parameter would replace
-// the device's value with zeros.
+// Returns true if the data set has no value for the parameter yet. Do not write such a parameter, because this would
+// replace the device's value with zeros.
 //
-// Only write-only parameters and packed ASCII strings can be without a value. All their bytes are then zero. A command
-// can write several strings at once, so a string counts as missing only if all strings in its command are empty.
+// Only write-only parameters and packed ASCII strings can have no value. All their bytes are then zero. Strings that
+// belong to the same command are written together, so they count as missing only if all of them are zero.
 bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);

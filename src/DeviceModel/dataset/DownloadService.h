@@ -8,7 +8,7 @@ public:
     explicit CDownloadService(const CUpDownLoadEnvironment& environment);
 
     bool PerformDownloadToDevice(bool& aborted) override { return TransferWithAudit(aborted); }
-    bool CheckUnappliedData() override; // Asks the user first.
+    bool CheckUnappliedData() override;
 
 private:
     void TransferParameters() override;

@@ -25,11 +25,11 @@
 
 namespace {
 
-// The XML element and attribute below <fdt:Variant> that contain a value. Each type of value has its own format.
+// Describes where the XML element <fdt:Variant> contains a value. This depends on the type of the value.
 struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // Only for enumerations: the child element with the current value.
+    std::u16string_view entryElement; // Only for enumerations: the child of `element` that contains the current value.
     std::u16string_view attribute;
     std::u16string_view failure; // The message that is logged if an imported value cannot be set.
 };
@@ -78,7 +78,7 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Writes the labels as language keys. Do not translate them, because programs that read the document identify the
+// Writes the language keys of the labels, not the translated texts. Programs that read the document identify the
 // entries by these keys.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
@@ -217,7 +217,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Apply the value immediately. Only values that the user enters need to be confirmed first.
+        // Apply the value immediately. Only values from a user interface wait for the user to apply them.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

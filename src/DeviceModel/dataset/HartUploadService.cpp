@@ -15,23 +15,23 @@ static std::int32_t CalculateRoundedPercent(double done, double total)
 
 void CHartUploadService::TransferParameters()
 {
-    const std::size_t total = m_parameterIds.size() + m_additionalReadCommands.size();
-    ProcessParameterList(total);
-    ProcessCommandList(total);
+    const std::size_t totalStepCount = m_parameterIds.size() + m_additionalReadCommands.size();
+    ProcessParameterList(totalStepCount);
+    ProcessCommandList(totalStepCount);
 }
 
-void CHartUploadService::ProcessParameterList(std::size_t total)
+void CHartUploadService::ProcessParameterList(std::size_t totalStepCount)
 {
     if (m_parameterIds.empty()) return ReportProgress(50);
-    RunSteps(m_parameterIds.size(), total, CalculateRoundedPercent,
+    RunSteps(m_parameterIds.size(), totalStepCount, CalculateRoundedPercent,
              [this](std::size_t i) { ReadParameter(m_parameterIds[i]); });
 }
 
-void CHartUploadService::ProcessCommandList(std::size_t total)
+void CHartUploadService::ProcessCommandList(std::size_t totalStepCount)
 {
     if (m_additionalReadCommands.empty()) return ReportProgress(99);
     auto& communication = dynamic_cast<IHARTCommunication&>(m_environment.communication);
-    RunSteps(m_additionalReadCommands.size(), total, CalculateRoundedPercent, [&](std::size_t i) {
+    RunSteps(m_additionalReadCommands.size(), totalStepCount, CalculateRoundedPercent, [&](std::size_t i) {
         const CCommandIdentifier& identifier = m_additionalReadCommands[i];
         CallAndLogError([&] { communication.ExecuteCommand(identifier); },
                         [&] {

@@ -16,8 +16,8 @@ public:
 
 private:
     void TransferParameters() override;
-    void ProcessParameterList(std::size_t total);
-    void ProcessCommandList(std::size_t total);
+    void ProcessParameterList(std::size_t totalStepCount);
+    void ProcessCommandList(std::size_t totalStepCount);
 
     const std::vector<CCommandIdentifier> m_additionalReadCommands;
 };

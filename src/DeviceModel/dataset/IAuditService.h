@@ -1,5 +1,5 @@
-// Sends events to the frame's audit trail, for example when a value in the device changes. Events that the frame cannot
-// receive are logged and discarded. Thread-safe. No function throws.
+// Sends events to the frame's audit trail, for example when a value in the device changes. If an event cannot be sent,
+// it is lost and the error is logged. Thread-safe. No function throws.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,25 +16,27 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Log events only within a transaction. Use AuditTransaction to start and stop it. Both functions return false if
-    // the frame rejects the request, or if this service is not started.
+    // Events can be sent only within a transaction. Use AuditTransaction instead of calling these functions directly.
+    //
+    // Both functions return false if the frame rejects the request, or if this service is stopped (see StartService).
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // Both functions send an event to the frame. Use CAuditTrailEvent to create its XML document. The functions differ
-    // only in the error message that they log.
+    // Sends an event to the frame. Use CAuditTrailEvent to create the XML document `event`.
     virtual void LogEvent(const Text& event) = 0;
+
+    // Like LogEvent, but logs a different message if an error occurs.
     virtual void LogStandardEvent(const Text& event) = 0;
 
-    // Keeps an event for a value that the user entered, until the user applies or discards the value. Then call
-    // CommitCachedEvents or DiscardCachedEvents.
+    // Stores an event for a value that the user has entered but not applied yet. Call CommitCachedEvents when the user
+    // applies the value, or DiscardCachedEvents when the user discards it.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
     // Sends the cached events of a store. Call this within a transaction, otherwise the events are lost.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Removes the events of one parameter from the cache and returns them. The caller must log them after writing the
+    // Removes the cached events of one parameter and returns them, so that the caller can log them after writing the
     // parameter to the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

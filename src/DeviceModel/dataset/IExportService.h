@@ -19,6 +19,7 @@ public:
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Ignores variables that the frame did not mark as writable. If a value cannot be set, the user sees an error.
+    // Ignores parameters whose `writeAccess` attribute in the document is not true. If a value cannot be set, shows an
+    // error to the user.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

@@ -7,7 +7,9 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ConsistencyReadMode : std::int32_t
 {
-    WithObservers, // The default. The multiplexer's parameters have no observers, so nothing is read.
+    // The default: only parameters that have an IParameterObserver. The multiplexer has no such parameters, so nothing
+    // is read.
+    WithObservers,
     AllReadable
 };
 

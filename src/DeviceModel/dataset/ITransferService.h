@@ -1,7 +1,7 @@
 // Transfers parameters between the device and the data set. Start transfers only on the command worker thread. Cancel,
 // ClearCancellation, SetInvokeId and GetInvokeId are thread-safe.
 //
-// No part of the DTM starts a transfer yet.
+// The DTM does not start any transfers yet.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,16 +17,20 @@ public:
     // they were added.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Cancel stops the running transfer before its next parameter. If no transfer is running, it stops the next one
-    // instead. To prevent this, call ClearCancellation before each transfer.
+    // Stops the running transfer before its next parameter, whatever its invoke id is. If no transfer is running, the
+    // next one will stop immediately.
     virtual void Cancel(const Text& invokeId) = 0;
+
+    // Call this before each transfer, so that an earlier call to Cancel does not stop it.
     virtual void ClearCancellation() = 0;
 
     // The id that the frame assigned to the transfer.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Call this before a transfer. Discards the user's unapplied changes in the data set. Returns false if the user
-    // wants to keep them. If so, do not start the transfer.
+    // Call this before a transfer, and start the transfer only if this function returns true.
+    //
+    // Discards the user's unapplied changes in the data set. A download asks the user first, and returns false if the
+    // user wants to keep the changes.
     virtual bool CheckUnappliedData() = 0;
 };

@@ -125,8 +125,8 @@ try {
     RethrowException(u"CPersistenceService::ReadAdditionalData");
 }
 
-void CPersistenceService::ReportError(std::u16string_view message, std::u16string_view key) const
+void CPersistenceService::ReportError(std::u16string_view logMessage, std::u16string_view userMessageKey) const
 {
-    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, {});
-    m_notification.SignalError(GetLanguageText(key));
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logMessage, {});
+    m_notification.SignalError(GetLanguageText(userMessageKey));
 }

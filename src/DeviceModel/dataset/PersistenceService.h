@@ -32,8 +32,8 @@ public:
     {
     }
 
-    // Call this when all parameters exist and still have their initial values. ReadFromXML uses these values for
-    // parameters that are missing in a document from an older version.
+    // Call this when all parameters exist and still have their initial values. ReadFromXML needs the initial values if
+    // the document was saved by an older version that had fewer parameters.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -57,7 +57,7 @@ private:
     CBinaryBuffer ReadStoreValues(const XmlDocument& document, std::u16string_view path, std::uint32_t store);
     void ReadParameterData(const XmlDocument& document);
     void ReadAdditionalData(const XmlDocument& document);
-    void ReportError(std::u16string_view message, std::u16string_view key) const;
+    void ReportError(std::u16string_view logMessage, std::u16string_view userMessageKey) const;
 
     ICommonServices& m_services;
     IParameters& m_parameters;

@@ -103,12 +103,12 @@ bool CTransferBase<Service>::TransferDataSet(bool& aborted)
 }
 
 template <typename Service>
-void CTransferBase<Service>::RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
+void CTransferBase<Service>::RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                                       const std::function<void(std::size_t)>& work)
 {
-    for (std::size_t i = 0; i < count && !m_isCancelled; ++i) {
+    for (std::size_t i = 0; i < stepCount && !m_isCancelled; ++i) {
         work(i);
-        ReportProgress(percent(static_cast<double>(i), static_cast<double>(total)));
+        ReportProgress(percent(static_cast<double>(i), static_cast<double>(totalStepCount)));
     }
 }
 

@@ -13,9 +13,9 @@
 
 struct TransferTexts
 {
-    std::u16string_view progressTitleKey; // The title of the frame's progress display.
+    std::u16string_view progressTitleKey;
 
-    // Texts for the audit trail.
+    // The texts of the events in the frame's audit trail.
     std::u16string_view startedEvent;
     std::u16string_view finishedEvent;
     std::u16string_view abortedEvent;
@@ -42,17 +42,17 @@ protected:
     bool TransferWithAudit(bool& aborted);
     void ReportProgress(std::int32_t percent) const; // 100 closes the frame's progress display.
 
-    using PercentFunction = std::int32_t (*)(double done, double total);
+    using PercentFunction = std::int32_t (*)(double finishedSteps, double totalSteps);
     static std::int32_t CalculateTruncatedPercent(double done, double total)
     {
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work(step)` for the steps 0 to `count` - 1, and reports `percent(step, total)` as the progress after each
-    // step. Stops early if the transfer is cancelled.
+    // Calls `work(step)` for the steps 0 to `stepCount` - 1 and reports the progress after each step. Stops early if
+    // the transfer is cancelled.
     //
-    // `total` is the number of steps in the whole transfer, which can call RunSteps more than once.
-    void RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
+    // If a transfer calls RunSteps several times, `totalStepCount` is the number of steps in all calls.
+    void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
     // Calls `work`. If it throws an exception, logs the result of `describe` and rethrows the exception.
@@ -62,10 +62,9 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // Both functions run with the offline store as the active store, so that ICommunication uses the values in the data
-    // set. To stop the transfer, TransferParameters may throw an exception.
+    // Both functions run while the data set is the active store (see IParameters), so ICommunication uses its values.
     virtual void OnBeforeTransfer() {}
-    virtual void TransferParameters() = 0;
+    virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 
     virtual void OnTransferAborted() {} // Called if the transfer fails or is cancelled.
     virtual void RequestSave(bool aborted) = 0;

@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestSave(bool aborted)
 {
-    // A cancelled upload restores the old values. Mark the data set as modified anyway, because the frame may have
-    // saved some of the uploaded values in the meantime.
+    // Mark the data set as modified even if the upload was cancelled and the old values are back. The frame may have
+    // saved some of the uploaded values during the upload.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

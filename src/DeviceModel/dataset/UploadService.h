@@ -13,7 +13,7 @@ public:
     explicit CUploadService(const CUpDownLoadEnvironment& environment);
 
     bool PerformUploadFromDevice(bool& aborted) override;
-    bool CheckUnappliedData() override; // Does not ask the user.
+    bool CheckUnappliedData() override;
 
 protected:
     void TransferParameters() override;
