@@ -39,13 +39,13 @@ public:
     // The change appears in the audit trail once the user applies it.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Call this before the user edits the parameters in a view. Runs the device methods that prepare them for editing.
+    // Call this before the user edits the parameters in a view. Runs their pre-edit actions, which are device methods.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
     // Does the same for the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // Call this after the user has edited a parameter. Runs the device method that is defined for this case.
+    // Call this after the user has edited a parameter. Runs its post-edit action, which is a device method.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
     // Replaces the object that describes the parameters. Call this only during initialization. If `builder` is null,

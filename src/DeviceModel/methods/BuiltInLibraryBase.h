@@ -1,9 +1,9 @@
 // The built-in functions that a device method can call, for example to show a page to the user. Functions that show a
 // page throw cancel_exception if the user clicks Cancel, if the method is aborted, or if the user interface is closed.
 //
-// Call these functions on the method's thread, except those that are marked as thread-safe. Other threads use them to
-// pass on the user's responses and to abort the method. If the method is not waiting for the user at that moment, it is
-// cancelled when it shows the next page.
+// Most functions must be called on the method's thread. Other threads use the thread-safe functions to pass on the
+// user's responses and to abort the method. A method that is not waiting for the user is aborted when it shows the next
+// page.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -40,10 +40,10 @@ public:
     // invalid or the variable does not exist.
     bool GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Both functions assign a number to a parameter. The user does not have to confirm the change. Integers and
-    // enumerations ignore the fraction of the number, and its upper bytes if it is too large.
+    // Both functions assign a number to a parameter. The user does not have to confirm the change. For integers and
+    // enumerations, the fraction of the number is dropped, and also its upper bytes if it is too large.
     //
-    // They return false if the parameter is not numeric, and throw an exception if it does not exist.
+    // Both functions return false if the parameter is not numeric, and throw an exception if it does not exist.
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 

@@ -29,7 +29,7 @@ public:
     virtual void SetResponse(const Text& response) = 0;
 
     virtual IMethod* GetCaller() const = 0;
-    virtual IMethod* GetRunningSubMethod() const = 0; // Returns the running abort method (see AddAbortMethod) or null.
+    virtual IMethod* GetRunningSubMethod() const = 0; // The running abort method, or null (see AddAbortMethod).
 
     virtual std::uint32_t GetID() const = 0;
     virtual const Text& GetName() const = 0;

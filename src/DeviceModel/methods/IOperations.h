@@ -20,7 +20,7 @@ public:
     // methods that run automatically before or after a parameter is read, written or edited.
     //
     // Skips the method if another one is already running. For example, the running method may write a parameter that
-    // would start a method automatically.
+    // would automatically start another method.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
@@ -33,8 +33,7 @@ public:
     // Call this if the reserved method is removed from the queue without running.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running method, and the reserved method if it is still in the queue. Returns false if there is
-    // neither.
+    // Cancels the running method and the reserved method. Returns false if no method is running or reserved.
     virtual bool CancelMethod() = 0;
 
     // Sends the page with the user's response to the running method. Returns false if no method is running.

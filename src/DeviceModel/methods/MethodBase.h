@@ -46,8 +46,7 @@ protected:
         Active, // The active store of the thread that runs the method (see IParameters).
     };
 
-    // If `worksOnStoreCopy` is true, each run works on a new copy of the parameter store, and the original store does
-    // not change.
+    // If `worksOnStoreCopy` is true, each run uses a new copy of the parameter store, and the original does not change.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                 bool worksOnStoreCopy, StoreChoice store);
 

@@ -29,7 +29,7 @@ enum class AbortReason : std::uint32_t
     CommandFailed,
 };
 
-// Thrown if a device method cannot continue after sending a command. AbortReason contains the possible causes.
+// Thrown if a device method cannot continue after sending a command. AbortReason lists the possible causes.
 class CBuiltInAbortException final : public std::runtime_error
 {
 public:
