@@ -25,18 +25,19 @@ public:
     virtual void AddImage(Text path) = 0;
 
     // Shows the current menu only to users who have at least one of these levels. By default, all users can see it.
-    virtual void SetUserLevels(std::uint32_t levels) = 0;
+    virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
-    // OpenMenu adds a submenu to the current menu and makes it the current menu. CloseMenu goes back to the parent
-    // menu. Close every menu that you open, because menus stay hidden until they are closed.
+    // Adds a submenu to the current menu. The submenu then becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
+
+    // Makes the parent menu the current menu again. Close every menu that you open, otherwise it stays hidden.
     virtual void CloseMenu() = 0;
 
     // Returns null if there is no such menu, or if it is hidden from users with these levels.
     virtual IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                     std::u16string_view menuName) const = 0;
 
-    // Returns null if the parameter does not exist or has no value.
+    // Returns null if the parameter does not exist, or if it is an array or a collection.
     virtual CPrimitiveParameter* GetPrimitiveParameter(std::uint32_t storeId, std::uint32_t parameterId) const = 0;
 
     virtual std::unique_ptr<CMenuUpdater> CreateMenuUpdater(std::uint32_t storeId) = 0;

@@ -18,8 +18,8 @@ enum class DescriptionType : std::int32_t
     String,
     Choice,
     Bits,
-    Other,   // The value type is device-specific, or the parameter does not exist.
-    NoValue, // The parameter has no value of its own, like an array, or its type is unknown.
+    Other,   // For device-specific value types and index arrays, and if the parameter does not exist.
+    NoValue, // For collections, which have no value of their own, and if the type cannot be determined.
     DateOrTime,
 };
 

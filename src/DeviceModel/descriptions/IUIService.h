@@ -24,14 +24,14 @@ public:
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                              std::uint32_t viewId) = 0;
 
-    // Returns the navigation menu of a user interface. It contains the ids of the views.
+    // Returns the navigation menu of a user interface. Each menu entry contains the id of a view.
     virtual Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId) = 0;
 
     // Returns the layout of one view.
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                                           std::uint32_t viewId) = 0;
 
-    // Both functions return the ControlData document that describes a parameter.
+    // Both functions return the ControlData document that describes a parameter. The first one also sets `type`.
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, DescriptionType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
@@ -39,14 +39,17 @@ public:
     // The change appears in the audit trail once the user applies it.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Edit actions are device methods that run before or after the user edits a parameter. The first two functions run
-    // the actions of several parameters: those in a view, or those in a ListOfControls document.
+    // Call this before the user edits the parameters in a view. Runs their pre-edit actions, which are device methods.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
+
+    // Does the same for the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
+
+    // Call this after the user has edited a parameter. Runs its post-edit action, which is a device method.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Replaces the default builder. May only be called during initialization. If `builder` is null, all parameter
-    // descriptions are empty.
+    // Replaces the object that describes the parameters. Call this only during initialization. If `builder` is null,
+    // all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 

@@ -1,5 +1,7 @@
-// Reads the layouts of the user interfaces from an XML file. User interfaces that have no layout of their own use the
-// layout without a ProgID. Thread-safe after Load(). Not used by the multiplexer.
+// Reads the layouts of the user interfaces from an XML file. The layout without a ProgID is the default for all user
+// interfaces that are not in the file.
+//
+// Thread-safe after Load(). Not used by the multiplexer.
 #pragma once
 
 #include "platform/Xml.h"

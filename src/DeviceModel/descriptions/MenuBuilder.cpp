@@ -94,7 +94,7 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
 
 // Returns an empty string if no control can show the parameter.
 //
-// Only user interfaces that come with a device support FdtLEDControl. The user interfaces of this program ignore it.
+// The user interfaces of this program ignore FdtLEDControl. It is meant for user interfaces that come with a device.
 std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
 {
     switch (GetValueFamily(parameter.GetDataType())) {

@@ -23,7 +23,7 @@ public:
     void AddIndexedParameter(std::uint32_t parameterId, std::vector<IndexReference> indexPath, bool isShown,
                              bool isReadOnly) override;
     void AddImage(Text path) override;
-    void SetUserLevels(std::uint32_t levels) override { m_currentMenu->AddUserLevels(levels); }
+    void SetUserLevels(std::uint32_t allowedLevels) override { m_currentMenu->AddUserLevels(allowedLevels); }
     void OpenMenu(Text title, Text name, bool isInNavigation) override;
     void CloseMenu() override;
     IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
@@ -45,5 +45,5 @@ private:
 
     std::vector<MenuTree> m_menuTrees;
     IMenuItem* m_currentMenu = nullptr;
-    std::uint32_t m_lastMenuId = 50000; // Menu ids are unique across all trees.
+    std::uint32_t m_lastMenuId = 50000; // Menu ids are unique across all trees and in INameLookup.
 };

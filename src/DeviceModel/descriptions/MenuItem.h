@@ -1,4 +1,4 @@
-// The menus of a user interface form a tree. Each menu has its own view, which shows one menu entry per line.
+// The menus of a user interface form a tree. Each menu has its own view, which shows the entries of the menu.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -50,7 +50,7 @@ public:
     virtual void AddUserLevels(std::uint32_t levels) = 0;
     virtual std::uint32_t GetUserLevels() const = 0; // Returns 0 until AddUserLevels is called.
 
-    virtual std::uint32_t GetID() const = 0; // The menu's view has the same id.
+    virtual std::uint32_t GetID() const = 0; // Also the id of the menu's view.
     virtual IMenuItem* GetParent() const = 0;
     virtual const Text& GetText() const = 0;
     virtual void SetText(Text title) = 0;

@@ -1,4 +1,4 @@
-// A placeholder for menus that change with the value of a parameter. There are no such menus yet, so Update() does
+// A placeholder for updating a menu when the value of a parameter changes. No menu needs this yet, so Update() does
 // nothing.
 #pragma once
 

@@ -92,8 +92,8 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // The audit trail only records changes to the device. Parameters that cannot be written are not stored in the
-    // device. The DTM just sends them as arguments of other commands.
+    // The audit trail only records changes to the device. A parameter that cannot be written is not stored in the
+    // device: the DTM only sends it as an argument of other commands.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;

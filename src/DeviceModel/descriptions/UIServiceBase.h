@@ -45,7 +45,7 @@ private:
 
     IAuditService& m_audit;
 
-    // Null if all parameter descriptions are empty.
+    // If this is null, all parameter descriptions are empty.
     std::unique_ptr<IParameterDescriptionBuilder> m_descriptionBuilder;
     CViewBuilder m_viewBuilder;
 };

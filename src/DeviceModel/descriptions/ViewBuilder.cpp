@@ -65,7 +65,7 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     const Text isEnabled = CXMLUtilities::GetAttributeValue(tag.Parent(), u"", u"enabled");
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
-                } catch (const std::exception&) { // The `enabled` attribute is not a bool.
+                } catch (const std::exception&) { // The `enabled` attribute is invalid, but method buttons ignore it.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

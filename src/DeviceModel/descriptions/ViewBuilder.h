@@ -15,12 +15,13 @@ class IViewBuilder
 public:
     virtual ~IViewBuilder() = default;
 
-    // Both functions return a ViewData document. It describes the controls in the ListOfControls document
-    // `controlListXml`, or all controls in one view of `layoutXml`.
+    // Describes the controls in `controlListXml`, a ListOfControls document.
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view controlListXml) = 0;
+
+    // Describes all controls in one view of `layoutXml`, a UILayoutDescription document.
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
-    // If `builder` is null, all parameter descriptions are empty.
+    // Sets the object that describes the parameters. If it is null, all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* builder) = 0;
 };
 

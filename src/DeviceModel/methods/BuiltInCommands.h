@@ -1,6 +1,6 @@
-// These classes send HART commands for a device method. Each status byte in the response is compared with the method's
-// masks. If it matches a retry mask, the command is sent again after a short pause. If it matches an abort mask,
-// Execute() throws CBuiltInAbortException, which ends the method.
+// These classes send HART commands for a device method. CHARTBuiltInMasks defines what happens if the device reports an
+// error: either the command is sent again after a short pause, or Execute() throws CBuiltInAbortException, which ends
+// the method.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -32,7 +32,7 @@ protected:
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Returns false if the response matches a retry mask.
+    // Sends the command that reads the additional status. Returns false if it must be sent again.
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;

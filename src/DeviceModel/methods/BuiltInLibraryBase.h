@@ -1,9 +1,9 @@
 // The built-in functions that a device method can call, for example to show a page to the user. Functions that show a
 // page throw cancel_exception if the user clicks Cancel, if the method is aborted, or if the user interface is closed.
 //
-// These functions run on the method's thread. Other threads deliver the user's responses and abort requests. If the
-// method is not waiting for the user at that moment, an abort request or a late click on Cancel takes effect at the
-// next page.
+// Most functions must be called on the method's thread. Other threads use the thread-safe functions to pass on the
+// user's responses and to abort the method. A method that is not waiting for the user is aborted when it shows the next
+// page.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -40,19 +40,19 @@ public:
     // invalid or the variable does not exist.
     bool GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Both functions assign a number to a parameter. The change takes effect at once, without confirmation by the user.
-    // Integer and enumeration parameters lose the fraction, and also the upper bytes if the number is too large.
+    // Both functions assign a number to a parameter. The user does not have to confirm the change. For integers and
+    // enumerations, the fraction of the number is dropped, and also its upper bytes if it is too large.
     //
-    // They return false if the parameter is not numeric, and throw an exception if it does not exist.
+    // Both functions return false if the parameter is not numeric, and throw an exception if it does not exist.
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
-    // Must be called when the user responds to a page. Throws CBaseException if `response` is not valid XML.
-    // Thread-safe.
+    // Call this when the user responds to a page. Throws CBaseException if `response` is not valid XML. Thread-safe.
     void OnResponse(std::u16string_view response);
+
     void Abort() { m_abortRequested.Set(); } // Thread-safe.
 
-    // Returns true if an abort was requested, and clears the request. Thread-safe.
+    // Deletes the pending abort request. Returns false if there is none. Thread-safe.
     bool ConsumeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
 
 protected:
@@ -64,7 +64,7 @@ protected:
 private:
     MessageVariables GetMessageVariables(ArgumentIds argumentIds) const;
 
-    // Returns the id of the user interface that shows the page. The id changes when the user interface is opened again.
+    // Returns the id of the user interface that shows the page (see CMethodEnvironment::FindUserInterfaceId).
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
     void SetUnansweredPage(CBuiltInUIBase* page);
 

@@ -1,5 +1,5 @@
 // The built-in functions for device methods that send HART commands. They throw CBuiltInAbortException if a command
-// fails, or if the device reports an error that must end the method. CHARTBuiltInMasks selects these errors.
+// fails, or if the device reports an error that ends the method (see CHARTBuiltInMasks).
 #pragma once
 
 #include "DeviceModel/methods/BuiltInCommands.h"

@@ -9,15 +9,15 @@
 class CHARTBuiltInMasks
 {
 public:
-    // There are masks 4 to 25. Those that are not listed here are never checked.
+    // The numbers of the masks that are checked. The other masks from 4 to 25 have no effect.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
         RetryOnResponseCode = 5,
         AbortOnDeviceStatus = 8,
         RetryOnDeviceStatus = 9,
-        AbortOnAdditionalStatus = 10, // Masks 10 and 11 apply to the response to command 48.
-        RetryOnAdditionalStatus = 11,
+        AbortOnAdditionalStatus = 10, // Only for responses to command 48.
+        RetryOnAdditionalStatus = 11, // Only for responses to command 48.
         RetryOnCommunicationError = 13,
         AbortOnCommunicationError = 18,
     };
@@ -29,8 +29,8 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These functions have no effect, because masks 16 and 17 are never checked. Device methods call them only because
-    // the device description says so.
+    // These functions have no effect, because masks 16 and 17 are never checked. Device methods still call them,
+    // because the device description contains these calls.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

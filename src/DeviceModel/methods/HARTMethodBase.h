@@ -1,5 +1,5 @@
-// The base class of device methods that send HART commands. They read and change the parameters in the store that is
-// active when the method starts.
+// The base class of device methods that send HART commands. The methods read and change the parameters in the active
+// store of the thread that runs them (see IParameters).
 #pragma once
 
 #include "DeviceModel/methods/HARTBuiltInLibrary.h"
@@ -9,8 +9,8 @@ class CHARTMethodBase : public CMethodBase
 {
 public:
     CHARTMethodBase(CHARTMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
-                    bool usesWorkingCopy)
-        : CMethodBase(environment, id, std::move(name), std::move(labelKey), std::move(helpKey), usesWorkingCopy,
+                    bool worksOnStoreCopy)
+        : CMethodBase(environment, id, std::move(name), std::move(labelKey), std::move(helpKey), worksOnStoreCopy,
                       StoreChoice::Active),
           m_builtIns(environment, m_masks)
     {

@@ -11,7 +11,7 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
-    // Must be called before Run(). Clears old abort requests, so that any later call to Abort() applies to the new run.
+    // Call this before Run(), otherwise an old abort request could cancel the new run.
     virtual void ClearAbortRequest() = 0;
 
     // Runs the method on the calling thread. The user interface `progId` shows the method's pages. Returns the result
@@ -21,14 +21,15 @@ public:
     // user interface, and `progId` is ignored. For all other methods, `caller` is null.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the method. If it is not waiting for the user, it continues until it shows the next page. Thread-safe.
+    // Cancels the method. Takes effect immediately if the method is waiting for the user, otherwise when it shows the
+    // next page. Thread-safe.
     virtual void Abort() = 0;
 
-    // Must be called when the user responds to a page. Thread-safe.
+    // Call this when the user responds to a page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
     virtual IMethod* GetCaller() const = 0;
-    virtual IMethod* GetRunningSubMethod() const = 0; // Returns the running abort method, or null.
+    virtual IMethod* GetRunningSubMethod() const = 0; // The running abort method, or null (see AddAbortMethod).
 
     virtual std::uint32_t GetID() const = 0;
     virtual const Text& GetName() const = 0;
@@ -39,8 +40,10 @@ public:
     virtual const Text& GetHelp() const = 0;
     virtual void SetHelp(Text key) = 0;
 
-    // Adds a method that runs if this method fails or is cancelled. The list of abort methods is cleared at the end of
-    // each run. Returns false if the list is full. Not used by the multiplexer.
+    // Adds an abort method, which runs if this method fails or is cancelled. At the end of each run, all abort methods
+    // are removed. Returns false if the list of abort methods is full.
+    //
+    // The methods of the multiplexer have no abort methods.
     virtual bool AddAbortMethod(IMethod& method) = 0;
     virtual bool HasAbortMethods() const = 0;
 
@@ -49,7 +52,7 @@ public:
 
     virtual Text GetUIProgID() const = 0;
 
-    // Set this flag before you run an abort method, which has no start page. Run() clears the flag.
+    // Set this flag before you run this method as an abort method. Run() then skips the start page and clears the flag.
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 

@@ -14,13 +14,13 @@
 #include <utility>
 
 CMethodBase::CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
-                         bool usesWorkingCopy, StoreChoice store)
+                         bool worksOnStoreCopy, StoreChoice store)
     : m_environment(environment),
       m_id(id),
       m_name(std::move(name)),
       m_labelKey(std::move(labelKey)),
       m_helpKey(std::move(helpKey)),
-      m_usesWorkingCopy(usesWorkingCopy),
+      m_usesWorkingCopy(worksOnStoreCopy),
       m_storeChoice(store)
 {
 }
@@ -160,7 +160,7 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_mutex);
             subMethod.ClearAbortRequest();
-            // If an abort was requested after the last page of this method, pass the request on to the abort method.
+            // This method may have ended before it noticed an abort request. Pass the request on to the abort method.
             if (owner.GetBuiltIns().ConsumeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

@@ -1,7 +1,8 @@
 // The base class of all device methods. Run() shows a start page that explains the method, and then calls Execute(),
-// which performs the steps of the method. If Execute() throws an exception, Run() runs the abort methods.
+// which performs the steps of the method. If Execute() throws an exception, Run() runs the abort methods (see
+// IMethod::AddAbortMethod).
 //
-// Abort methods have no start page, and neither do methods that run without a user interface.
+// The start page is skipped for abort methods, and for methods that run without a user interface.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInLibraryBase.h"
@@ -42,12 +43,12 @@ protected:
     {
         Offline,
         Online,
-        Active, // The store that is active when the method starts.
+        Active, // The active store of the thread that runs the method (see IParameters).
     };
 
-    // If `usesWorkingCopy` is true, each run uses a new copy of the store, and the store itself does not change.
+    // If `worksOnStoreCopy` is true, each run uses a new copy of the parameter store, and the original does not change.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
-                bool usesWorkingCopy, StoreChoice store);
+                bool worksOnStoreCopy, StoreChoice store);
 
     virtual CBuiltInLibraryBase& GetBuiltIns() = 0;
     CMethodVariableVM& GetLocalVariables() const { return *m_localVariables; } // Valid only during a run.
@@ -73,14 +74,14 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    bool m_runsAsAbortMethod = false;              // Set before a run, and cleared when it starts.
-    std::unique_ptr<CVirtualMemory> m_workingCopy; // Kept until the next run.
+    bool m_runsAsAbortMethod = false;              // Set before the run, and cleared when the run starts.
+    std::unique_ptr<CVirtualMemory> m_workingCopy; // The copy of the parameter store. Kept until the next run.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. To avoid a deadlock, lock this mutex before that of an abort method.
+    // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of an abort method.
     mutable std::mutex m_mutex;
     std::vector<IMethod*> m_abortMethods;
 
-    // The running abort method, or null. While it runs, it receives all abort requests and responses.
+    // The running abort method, or null. Abort() and SetResponse() pass all requests on to it.
     IMethod* m_runningAbortMethod = nullptr;
 };

@@ -37,7 +37,7 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
-    // SetOperations is called by the constructor of COperations. Until then, GetMethodStore throws an exception and
+    // The constructor of COperations calls SetOperations. Before this call, GetMethodStore throws an exception, and
     // GetOperations returns null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_operations; }

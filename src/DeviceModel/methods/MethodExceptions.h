@@ -23,13 +23,13 @@ struct invalid_message_exception final : std::exception // A message refers to a
 
 enum class AbortReason : std::uint32_t
 {
-    AbortMaskMatched = 2, // The device reported an error that matches an abort mask of the method.
+    AbortMaskMatched = 2, // The device reported an error that ends the method (see CHARTBuiltInMasks).
     TooManyRetries,
     WrongDevice,
     CommandFailed,
 };
 
-// Thrown if a command of a device method fails, or if the response matches an abort mask.
+// Thrown if a device method cannot continue after sending a command. AbortReason lists the possible causes.
 class CBuiltInAbortException final : public std::runtime_error
 {
 public:

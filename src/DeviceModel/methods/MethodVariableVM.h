@@ -8,9 +8,10 @@
 class ILocalVariableAccess
 {
 public:
-    // These functions log an error and return null if no variable has this name. GetPrimitiveLocalVariable and
-    // GetNumericLocalVariable throw an exception if the variable has a different type.
+    // Logs an error and returns null if no variable has this name.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
+
+    // Like GetLocalVariable, but both functions throw an exception if the variable has a different type.
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
 

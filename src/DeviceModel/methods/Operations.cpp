@@ -101,8 +101,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_mutex);
-        // Cancel both the reserved and the running method. They may differ, because a parameter action can run while
-        // the reserved method is still waiting.
+        // Cancel both the running method and the method that is waiting in the queue. They can be different, because
+        // some methods run automatically when a parameter is read or written.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

@@ -41,11 +41,11 @@ private:
     ICommonServices& m_services;
     CMethodStore m_methodStore;
 
-    // Guards the members below. To avoid a deadlock, lock this mutex before that of a method.
+    // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a method.
     mutable std::mutex m_mutex;
 
-    // The running method, or null. Other threads must hold m_mutex while they call its functions. Otherwise, the method
-    // could end in the meantime, and a late Abort() would cancel its next run.
+    // The running method, or null. Hold m_mutex while you call the method from another thread. Without the lock, the
+    // method could end just before Abort() is called, which would then cancel its next run.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;
