@@ -22,8 +22,8 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `state` is empty.
     std::optional<bool> IsOnline() const;
 
-    // Returns true if the frame has called IDtm::SetCommunication, or nullopt if `state` is empty. If true, do not
-    // change device addresses, because the DTM can connect to its device at any time.
+    // Returns true if the frame has called IDtm::SetCommunication, or nullopt if `state` is empty. After this call, the
+    // DTM can connect to its device at any time, so do not change device addresses.
     std::optional<bool> IsCommunicationSet() const;
 
     bool operator==(const DtmInfo&) const = default;

@@ -333,8 +333,8 @@ try {
     return E_FAIL;
 }
 
-// Handles the first queued notification, and posts a message for the rest. This way, the rest does not have to wait if
-// the notification opens a dialog.
+// Handles the first queued notification. Before that, posts a message for the next one, so that it does not have to
+// wait if the first one opens a dialog.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
     // While a user event is being handled, do nothing. This function is called again after the event.

@@ -16,7 +16,7 @@ struct IconCache
 };
 IconCache& GetIconCache()
 {
-    // Never destroyed. Qt needs the QApplication to delete icons, and it may no longer exist when the program exits.
+    // Never destroyed. Qt needs a QApplication to delete icons, but there may be none when the program exits.
     static IconCache& cache = *new IconCache;
     return cache;
 }

@@ -28,8 +28,8 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Adds a button with a ButtonStyle. A click sends a CActionEvent with `commandId` to the edit model. Has no effect
-    // if the icon is null.
+    // Adds a button. `style` is a ButtonStyle. A click sends a CActionEvent with `commandId` to the edit model. Has no
+    // effect if the icon is null.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
     // Like AddButtonWithIcon, but reads the icon from a file. Has no effect if the file cannot be read.
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);

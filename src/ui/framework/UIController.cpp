@@ -104,7 +104,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // The last DeletionGuard deletes the widget. If there is no other guard, this is the one above.
+    // The last DeletionGuard deletes the widget. If no other guard exists, that is `guard`.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
