@@ -21,10 +21,10 @@
 
 #include <exception>
 
-CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* depthCounter)
+CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* nestingDepth)
     : m_control(controller.m_control),
       m_controller(controller),
-      m_depthCounter(depthCounter)
+      m_depthCounter(nestingDepth)
 {
     ++m_controller.m_guardCount;
     if (m_depthCounter) ++*m_depthCounter;
@@ -77,10 +77,10 @@ void HideAndDetach(QWidget& widget)
 } // namespace
 
 CUIController::CUIController(const LayoutOptions& layoutOptions, IUnknown* control,
-                             std::function<void()> onUpdatesUnblocked)
+                             std::function<void()> onNotificationsUnblocked)
     : m_layoutOptions(layoutOptions),
       m_control(control),
-      m_onUpdatesUnblocked(std::move(onUpdatesUnblocked)),
+      m_onUpdatesUnblocked(std::move(onNotificationsUnblocked)),
       m_controlFactory(std::make_unique<CFdtControlFactory>()),
       m_validatorFactory(std::make_unique<CValidatorFactory>())
 {

@@ -49,19 +49,19 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*depthCounter` for the lifetime of the guard. `depthCounter` may be null.
-        DeletionGuard(CUIController& controller, int* depthCounter);
+        // Increments `*nestingDepth` for the lifetime of the guard. `nestingDepth` may be null.
+        DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
         CUIController& m_controller;
         int* const m_depthCounter;
     };
 
-    // `control` is the COM object of the user interface. `onUpdatesUnblocked` is called when queued notifications from
-    // the DTM can be handled again.
+    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when queued notifications
+    // from the DTM can be handled again.
     explicit CUIController(
         const LayoutOptions& layoutOptions, IUnknown* control = nullptr,
-        std::function<void()> onUpdatesUnblocked = [] {});
+        std::function<void()> onNotificationsUnblocked = [] {});
     CUIController(const CUIController&) = delete;
     CUIController& operator=(const CUIController&) = delete;
     ~CUIController();
@@ -158,7 +158,8 @@ public:
 
     // Passes a notification from the DTM to the edit model, the status area and the active view.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
-    void SetUpdateAllViews(bool all) { m_updatesAllViews = all; } // If true, UpdateUI notifies all views.
+    // If true, UpdateUI notifies all views instead of only the active one.
+    void SetUpdateAllViews(bool notifyAllViews) { m_updatesAllViews = notifyAllViews; }
 
     // Only for CFdtActiveXImpl, which creates the window and its areas.
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
