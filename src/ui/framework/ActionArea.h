@@ -30,18 +30,18 @@ public:
     // false if another button already has the id.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
-    // Like AddButton, but `rect` defines the height and the minimum width. Its position is ignored.
+    // Like AddButton, but the button is as high as `rect` and at least as wide. The position of `rect` is ignored.
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect);
 
-    // SetButtonText and RemoveButton return false if no button has this id.
-    bool SetButtonText(std::u16string_view text, int id);
+    bool SetButtonText(std::u16string_view text, int id); // Returns false if no button has this id.
     void EnableButton(int id, bool enable);
     void EnableAllButtons(bool enable);
-    bool RemoveButton(int id);
+    bool RemoveButton(int id); // Returns false if no button has this id.
     void RemoveAllButtons();
 
-    // Both functions replace the logo. If SetBitmapFromFile cannot read the file, it returns false and changes nothing.
+    // Shows a picture as the logo. Returns false and changes nothing if the file cannot be read.
     bool SetBitmapFromFile(std::u16string_view logoPath);
+    // Shows a line of text as the logo.
     void SetInfoText(std::u16string_view logoText, const QFont& font, const QColor& color);
 
 private:

@@ -1,5 +1,5 @@
-// The state of a DTM, parsed from a DTMInfo document (XML). IDTMBaseServices::GetDTMInfo returns the complete document.
-// After a change, the DTM sends a document with only the changed attribute. All other members are then empty.
+// The state of a DTM, parsed from a DTMInfo document (XML). IDTMBaseServices::GetDTMInfo returns all values. When a
+// value changes, the DTM sends a document with only that value, and the other members are empty.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -14,7 +14,7 @@ struct DtmInfo
     Text state; // For example "Online", or "Aborted" if the connection to the device was lost.
     Text dataSetState;
     Text userLevel;
-    Text modifiedInDevice; // "0", "1", "false" or "true".
+    Text modifiedInDevice; // A boolean: "0", "1", "false" or "true".
     std::optional<bool> isCommunicating;
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;
@@ -22,8 +22,8 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `state` is empty.
     std::optional<bool> IsOnline() const;
 
-    // Returns true if the frame has called IDtm::SetCommunication. The DTM can then connect to its device at any time,
-    // so device addresses must not be changed. Returns nullopt if `state` is empty.
+    // Returns true if the frame has called IDtm::SetCommunication, or nullopt if `state` is empty. After this call, the
+    // DTM can connect to its device at any time, so do not change device addresses.
     std::optional<bool> IsCommunicationSet() const;
 
     bool operator==(const DtmInfo&) const = default;

@@ -88,7 +88,7 @@ protected:
     void ShowIdentification() const;
 
     void RequestClose() const;           // Asks the frame to close the user interface. The frame may refuse.
-    std::uint32_t GetFunctionId() const; // Reads the id from GetFunctionCall(). Returns 0 if it contains no id.
+    std::uint32_t GetFunctionId() const; // The id of the DTM function that opened this user interface, or 0 if unknown.
 
 private:
     CUIController* m_controller = nullptr;

@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-// The widget that contains all areas of the window. It can outlive the CFdtActiveXImpl: if the frame deletes the window
-// during a user event, this widget is deleted after the event.
+// The widget that contains all areas of the window. If the frame deletes the window during a user event, this widget is
+// deleted after the event. It can therefore outlive the CFdtActiveXImpl.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -113,8 +113,8 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // The hidden navigation tree may still have the focus, and it is in the splitter, too. Check isVisible() to exclude
-    // the tree.
+    // Keep the focus if it is already in the view. The splitter also contains the navigation tree, which may have the
+    // focus even though it is hidden. Check isVisible() to rule this out.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -175,13 +175,14 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame deletes the window, perhaps while a dialog is open or without calling PrepareToRelease first.
-// Do not call ReleaseDtm directly, because it can call the frame, which is still busy deleting the window.
+// Called when the frame deletes the window. This can happen while a dialog is open, and without a call to
+// PrepareToRelease.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
+    // Do not call ReleaseDtm directly. It can call the frame, which is still busy deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -196,14 +197,15 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before the first call to the DTM. If the frame closes the control during that
-            // call, the edit model must be ready for Shutdown.
+            // Initialize the edit model before the first call to the DTM. The frame may close the control during such a
+            // call, and the edit model must then be ready for Shutdown.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK; // The frame closed the control.
+        // If ReleaseDtm has cleared the flag, the frame closed the control during the registration.
+        if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
         StartUserInterface();
@@ -240,7 +242,7 @@ bool CFdtActiveXImpl::RegisterWithDtm()
 void CFdtActiveXImpl::StartUserInterface()
 {
     ReadDtmInfo();
-    if (!m_content) return; // The frame closed the window during the call to the DTM.
+    if (!m_content) return; // The frame closed the window during ReadDtmInfo().
     m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
     if (m_editModel) {
         m_controller.SetEditModel(m_editModel);
@@ -261,8 +263,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area before TranslateName calls the DTM. If the frame closes the window during that call,
-    // GetStatusArea will return null, although the status area exists until Init returns.
+    // Get the status area now. TranslateName calls the DTM, and if the frame closes the window during that call,
+    // GetStatusArea() returns null. The status area itself exists until Init returns.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.state));
@@ -291,10 +293,11 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and then unregisters the control, even if the shutdown fails.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init is still registering the control, we don't know yet whether the DTM locked the data set. Just clear the
-    // flag. Init will call ReleaseDtm again.
+    // If Init is still registering the control, it is too early to unregister it. Clear the flag, so that Init calls
+    // ReleaseDtm again after the registration.
     if (std::exchange(m_isRegistering, false)) return;
-    // Keep the control alive until the end of this function, because the DTM may release the last reference to it.
+    // The DTM may release the last reference to the control. The guard keeps the control alive until this function
+    // returns.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
@@ -330,17 +333,17 @@ try {
     return E_FAIL;
 }
 
-// Handles one queued notification and posts a message for the next one. If the first notification opens a dialog, the
-// next one does not have to wait until the dialog is closed.
+// Handles the first queued notification. Before that, posts a message for the next one, so that it does not have to
+// wait if the first one opens a dialog.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // If a user event is being handled, just return. This function is called again after the event.
+    // While a user event is being handled, do nothing. This function is called again after the event.
     if (m_queuedUpdates.empty() || m_controller.AreUpdatesBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.code, update.text);
-    } catch (...) { // It is too late to report the error to the DTM, because OnUpdateUI already returned S_OK.
+    } catch (...) { // The error cannot be reported, because OnUpdateUI already returned S_OK.
     }
 }

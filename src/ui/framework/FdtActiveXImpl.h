@@ -1,6 +1,7 @@
 // The implementation that all user interfaces share. It creates the window with its areas (navigation, status bar and
 // so on), registers the user interface with the DTM, and passes notifications from the DTM to the controller.
-// FdtActiveXControl wraps this class in a COM object, the control.
+//
+// FdtActiveXControl wraps this class in a COM object, which is called the control.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -22,7 +23,7 @@ public:
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // Both functions must be called before Init. The edit model must outlive this object.
+    // Call both setters before Init. `model` must outlive this object.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
@@ -60,8 +61,8 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while RegisterWithDtm is running. If the frame closes the control before RegisterWithDtm returns, ReleaseDtm
-    // clears the flag. Init then releases the DTM instead of starting the user interface.
+    // True while Init is waiting for RegisterWithDtm. ReleaseDtm clears the flag to tell Init that the frame has closed
+    // the control.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
@@ -72,6 +73,6 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Posts to the message queue of this thread, which also delivers the notifications from the DTM.
+    // Runs functions later on this thread, from the message queue that also delivers the notifications from the DTM.
     MessageReceiver m_messageReceiver;
 };

@@ -12,9 +12,8 @@ public:
 
     void SetNavigation(QWidget* navigation);
 
-    // AddView takes ownership of a view and hides it. ShowView shows one of the added views and hides the previous one.
-    void AddView(QWidget* view);
-    void ShowView(QWidget* view);
+    void AddView(QWidget* view);  // Takes ownership of `view` and hides it.
+    void ShowView(QWidget* view); // Shows a view that was added before, and hides the previous one.
     QWidget* GetShownView() const { return m_shownView; }
 
     void SetSplitterPosition(int pixels); // Distance of the bar from the left edge. -1 means the middle.

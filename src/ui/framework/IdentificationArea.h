@@ -18,16 +18,15 @@ public:
 
     int GetHeight() const { return VerticalDialogUnitsToPixels(43); }
 
-    // Set the three lines of text, from top to bottom.
+    // These functions set the three lines of text, from top to bottom.
     void SetDtmName(std::u16string_view text);
     void SetManufacturer(std::u16string_view text);
     void SetInfoText(std::u16string_view text);
 
-    // If `picture` is null, the current picture stays. If the file at `path` cannot be read, no picture is shown.
-    void SetDeviceImage(const QPixmap& picture);
-    void SetDeviceImageFromFile(std::u16string_view path);
-    void SetCompanyLogo(const QPixmap& picture);
-    void SetCompanyLogoFromFile(std::u16string_view path);
+    void SetDeviceImage(const QPixmap& picture);           // Ignores a null picture.
+    void SetDeviceImageFromFile(std::u16string_view path); // Shows no picture if the file cannot be read.
+    void SetCompanyLogo(const QPixmap& picture);           // Ignores a null picture.
+    void SetCompanyLogoFromFile(std::u16string_view path); // Shows no logo if the file cannot be read.
 
 private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }

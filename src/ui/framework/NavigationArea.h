@@ -27,9 +27,9 @@ public:
 
     void ShowIcons(bool on);
 
-    // Must be called when the state of a view changes. Updates the icons in the branch that contains the view's entry.
-    // Ignores `state`, because it reads the states from the views. Has no effect while icons are disabled.
-    void SetEntryState(int viewId, int state);
+    // Call this when the state of a view changes. Reads the new state from the view, and updates the icons in the
+    // branch that contains the view's entry. Has no effect while icons are disabled.
+    void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
     int GetMaxState() const; // The worst state among all entries, or 0 if there are none.
 
@@ -48,10 +48,10 @@ public:
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Both functions select an entry. This activates its view, unless the entry was already selected. SelectEntry
-    // returns false if the view has no entry.
+    // Selects the entry of a view. This activates the view, unless its entry was already selected. Returns false if the
+    // view has no entry.
     bool SelectEntry(int viewId);
-    void SelectFirstEntry();
+    void SelectFirstEntry(); // Also activates its view.
 
 private:
     int UpdateEntryState(NavigationEntry& entry); // Also updates all entries below `entry`. Returns the worst state.

@@ -3,7 +3,8 @@
 #include <QPixmap>
 
 // Scales a device picture or company logo down to a height of `maxHeight` device-independent pixels. Never scales up.
-// `pixelRatio` is the device pixel ratio of the screen, which keeps the picture sharp on high-resolution screens.
+// `pixelRatio` must be the device pixel ratio of the screen, otherwise the picture is blurred on high-resolution
+// screens.
 inline QPixmap ScaledDownToHeight(const QPixmap& picture, int maxHeight, double pixelRatio)
 {
     if (picture.height() <= maxHeight) return picture;

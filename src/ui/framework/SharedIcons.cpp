@@ -16,12 +16,13 @@ struct IconCache
 };
 IconCache& GetIconCache()
 {
-    static IconCache& cache = *new IconCache; // Never destroyed, because Qt cannot delete icons without a QApplication.
+    // Never destroyed. Qt needs a QApplication to delete icons, but there may be none when the program exits.
+    static IconCache& cache = *new IconCache;
     return cache;
 }
 
-// Loads each icon only once and keeps it until the program exits. Qt caches the rendered pixels of every QIcon object,
-// so memory use would grow if each new window loaded the icons again.
+// Loads each icon only once and keeps it until the program exits. Qt caches the pixels of each QIcon object separately,
+// so loading the icons again for every window would use more and more memory.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

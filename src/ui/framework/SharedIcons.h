@@ -14,8 +14,9 @@ public:
 
     static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.
 
-    // Both functions add an icon and return its id, or 0 if `id` is already in use. If `id` is 0, the icon gets the
-    // next free id. AddIconFromFile returns -1 if the file cannot be read.
+    // Adds an icon and returns its id. If `id` is 0, the icon gets the next free id. Returns 0 if `id` is already in
+    // use.
     static int AddIcon(const QIcon& icon, int id);
+    // Like AddIcon, but reads the icon from a file. Returns -1 if the file cannot be read.
     static int AddIconFromFile(std::u16string_view path, int id);
 };

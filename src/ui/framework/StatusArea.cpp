@@ -87,8 +87,7 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    // The message pane has no icon, so its text starts further left. resizeEvent extends the pane to the end of the
-    // status bar.
+    // The message pane has no icon, so move its text to the left. resizeEvent() sets the final width.
     addPane(left - 20, 24);
 }
 

@@ -49,8 +49,8 @@ public:
         Good
     };
 
-    // Each function sets the content of one pane. An unknown connection state is shown as Disconnected, and an unknown
-    // data set state as Default. An unknown lock state or device status clears the pane.
+    // Each function updates one pane. For an unknown value, SetConnectionState shows Disconnected, SetDataSetState
+    // shows Default, and the other functions clear the pane.
     void SetMessageText(std::u16string_view text);
     void SetConnectionState(int state);
     void SetDataSetState(int state);
@@ -63,8 +63,9 @@ public:
     // Updates the panes if the notification is a DTMInfo document.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Convert the attributes `state` and `dataSetState` of a DTMInfo document to ConnectionState and DataSetState.
+    // Converts the attribute `state` of a DTMInfo document to a ConnectionState.
     static int ParseConnectionState(std::u16string_view attribute);
+    // Converts the attribute `dataSetState` of a DTMInfo document to a DataSetState.
     static int ParseDataSetState(std::u16string_view attribute);
 
 private:

@@ -13,9 +13,9 @@ public:
     void SetInfoAccess(ComPtr<IDTMInfoAccess> dtm) { m_infoAccess = std::move(dtm); }
     void SetBaseServices(ComPtr<IDTMBaseServices> dtm) { m_baseServices = std::move(dtm); }
 
-    // Both functions return the DTM's text for `key`. If the DTM has no such text, the first function returns "##"
-    // followed by the key, and the second one returns `english`.
+    // Returns the DTM's text for `key`, or "##" followed by the key if the DTM has no such text.
     Text GetText(std::u16string_view key) const;
+    // Returns the DTM's text for `key`, or `english` if the DTM has no such text.
     Text GetText(std::u16string_view key, std::u16string_view english) const;
 
     // Returns the text with the key "UI_TEXT_<id>", or the English default text if the DTM has no such text.

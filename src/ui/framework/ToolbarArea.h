@@ -28,9 +28,10 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Both functions add a button, unless the icon is null or the file cannot be read. A click sends a CActionEvent
-    // with `commandId` to the edit model. `style` is a ButtonStyle.
+    // Adds a button. `style` is a ButtonStyle. A click sends a CActionEvent with `commandId` to the edit model. Has no
+    // effect if the icon is null.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
+    // Like AddButtonWithIcon, but reads the icon from a file. Has no effect if the file cannot be read.
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);
     void RemoveButton(int commandId);
     void EnableButton(int commandId, bool enable);

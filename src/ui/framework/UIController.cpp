@@ -21,10 +21,10 @@
 
 #include <exception>
 
-CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* depthCounter)
+CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* nestingDepth)
     : m_control(controller.m_control),
       m_controller(controller),
-      m_depthCounter(depthCounter)
+      m_depthCounter(nestingDepth)
 {
     ++m_controller.m_guardCount;
     if (m_depthCounter) ++*m_depthCounter;
@@ -77,10 +77,10 @@ void HideAndDetach(QWidget& widget)
 } // namespace
 
 CUIController::CUIController(const LayoutOptions& layoutOptions, IUnknown* control,
-                             std::function<void()> onUpdatesUnblocked)
+                             std::function<void()> onNotificationsUnblocked)
     : m_layoutOptions(layoutOptions),
       m_control(control),
-      m_onUpdatesUnblocked(std::move(onUpdatesUnblocked)),
+      m_onUpdatesUnblocked(std::move(onNotificationsUnblocked)),
       m_controlFactory(std::make_unique<CFdtControlFactory>()),
       m_validatorFactory(std::make_unique<CValidatorFactory>())
 {
@@ -104,7 +104,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // The last DeletionGuard deletes the widget. This may be `guard`.
+    // The last DeletionGuard deletes the widget. If no other guard exists, that is `guard`.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -119,8 +119,8 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // Make m_windowContent the parent of the dialog, because `guard` keeps this widget alive even if the frame deletes
-    // the window.
+    // The parent must exist as long as the dialog is open. `guard` keeps m_windowContent alive even if the frame
+    // deletes the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // On some desktops, a click outside the dialog activates the window behind it. That window is blocked and ignores
@@ -180,8 +180,8 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // A field in the old view sends its value to the edit model when it loses the focus. In response, the edit model
-    // may have removed the new view or activated another one.
+    // When the old view loses the focus, one of its fields may send a value to the edit model. In response, the edit
+    // model may remove the new view or activate yet another one. If so, stop here.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -239,7 +239,8 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // Delete the widget now if possible. If the program is about to exit, deleteLater() would have no effect.
+    // Delete the widget immediately, unless a guard exists. deleteLater() would have no effect if the program is about
+    // to exit.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

@@ -1,8 +1,9 @@
 // Connects the parts of a user interface. The controller manages the views, sends user events to the edit model, and
-// passes notifications from the DTM to the edit model, the status area and the views.
+// passes notifications from the DTM to the edit model, the status area and the views. All functions must be called on
+// the user-interface thread.
 //
-// Do not delete a widget directly, because one of its event handlers may still be running. Pass it to
-// HideAndDeleteLater() instead. All functions must be called on the user-interface thread.
+// Do not delete a widget directly, because one of its event handlers may still be running. Call HideAndDeleteLater()
+// instead.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -35,8 +36,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // Create a guard before any call that may close the user interface. It keeps the COM object of the user interface
-    // alive, and delays the deletion of widgets that were passed to HideAndDeleteLater().
+    // Create a guard before any call that may close the user interface. While the guard exists, neither the COM object
+    // of the user interface nor its views and areas are deleted.
     class DeletionGuard
     {
     public:
@@ -48,19 +49,19 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*depthCounter` for the lifetime of the guard. `depthCounter` may be null.
-        DeletionGuard(CUIController& controller, int* depthCounter);
+        // Increments `*nestingDepth` for the lifetime of the guard. `nestingDepth` may be null.
+        DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
         CUIController& m_controller;
         int* const m_depthCounter;
     };
 
-    // `control` is the COM object of the user interface. `onUpdatesUnblocked` is called when AreUpdatesBlocked()
-    // changes from true to false.
+    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when queued notifications
+    // from the DTM can be handled again.
     explicit CUIController(
         const LayoutOptions& layoutOptions, IUnknown* control = nullptr,
-        std::function<void()> onUpdatesUnblocked = [] {});
+        std::function<void()> onNotificationsUnblocked = [] {});
     CUIController(const CUIController&) = delete;
     CUIController& operator=(const CUIController&) = delete;
     ~CUIController();
@@ -76,24 +77,25 @@ public:
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
-    // Returns true while an event is being handled or a view is being activated. Queued notifications from the DTM must
-    // wait until this is done.
+    // Returns true while notifications from the DTM must wait, because an event is being handled or a view is being
+    // activated.
     bool AreUpdatesBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
-    // Returns false if the focus is in another part of the frame's window. The user is working there, so the user
-    // interface must not take the focus away.
+    // Returns false if the user is working in another part of the frame's window. The user interface must then not take
+    // the focus.
     bool MayTakeFocus() const;
 
-    // Hides the widget, blocks its signals, and deletes it as soon as no event is being handled.
+    // Hides the widget, blocks its signals, and deletes it as soon as no DeletionGuard exists.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog, waits until the user closes it, and returns its result. Returns 0 if the frame closes the user
-    // interface first. This also closes the dialog and deletes all views and areas.
+    // Shows the dialog and returns its result when the user has closed it. Returns 0 if the frame closes the user
+    // interface while the dialog is open. In that case, the controller has no views or areas left.
     int RunModal(QDialog& dialog);
 
     // Views
 
-    // Takes ownership of the view, unless it returns false because the id is already in use or the window is closed.
+    // Adds a view and takes ownership of it. If the id is already in use or the window is closed, returns false, and
+    // the caller still owns the view.
     bool AddView(int id, IApplicationView* view);
     IApplicationView* GetView(int id) const; // Returns null if no view has this id.
 
@@ -125,8 +127,8 @@ public:
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
 
-    // The initial width of the navigation pane, either in pixels or as a fraction of the window width. The fraction
-    // takes precedence unless it is 0. A width of -1 pixels means half of the window.
+    // The initial width of the navigation pane. The ratio is a fraction of the window width. If it is 0, the width in
+    // pixels applies instead, and -1 means half of the window.
     void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }
     void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; }
     int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
@@ -154,10 +156,10 @@ public:
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     void SetTextResource(const CTextProvider* texts);
 
-    // Passes a notification from the DTM to the edit model, the status area and the active view. After
-    // SetUpdateAllViews(true), all views receive it.
+    // Passes a notification from the DTM to the edit model, the status area and the active view.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
-    void SetUpdateAllViews(bool all) { m_updatesAllViews = all; }
+    // If true, UpdateUI notifies all views instead of only the active one.
+    void SetUpdateAllViews(bool notifyAllViews) { m_updatesAllViews = notifyAllViews; }
 
     // Only for CFdtActiveXImpl, which creates the window and its areas.
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
