@@ -1,4 +1,4 @@
-// Connects a view with its layout manager. The layout manager uses this interface to set the content size of the view.
+// The part of a view that handles its layout. The layout manager sets the size of the content here.
 #pragma once
 
 #include <QSize>
