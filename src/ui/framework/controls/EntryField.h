@@ -1,8 +1,8 @@
 // The text field of a control. It emits editingFinished when the user presses Enter or moves the focus to another
 // control in the same window.
 //
-// A plain QLineEdit also emits editingFinished when another window or a menu takes the focus, and when the frame
-// disables the window. EntryField does not, because the user has not finished typing.
+// A plain QLineEdit also emits editingFinished when another window or a menu takes the focus, and when the window is
+// disabled. EntryField does not, because the user has not finished typing.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -101,7 +101,7 @@ private:
     bool m_awaitsFocus = false;    // True if the field lost the focus because its window was disabled.
     bool m_wasAllSelected = false; // True if all the text was selected when the field lost the focus.
 
-    // The cursor position when the field lost the focus, counted from the end of the text. It is still useful if a new
+    // The cursor position when the field lost the focus, counted from the end of the text. This works even if a new
     // value replaces the text before the focus returns.
     std::optional<int> m_charactersAfterCursor;
 };

@@ -137,7 +137,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user searches the list by typing, the list does not show the selected choice. New data must not
+    // While the user searches the list by typing, it shows the match instead of the selected choice. New data must not
     // interrupt the search.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)

@@ -133,8 +133,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types into a locked input, do not unlock it until they stop. Otherwise, it would receive only the rest of
-// the word.
+// If the user types into a locked input, do not unlock it until they stop. Otherwise, the input would receive only the
+// rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);

@@ -1,8 +1,8 @@
 // The base class of all controls in a view. Most controls show one parameter as a row of child widgets: a label, a
 // state icon, an input widget (such as a text field or a drop-down list) and a unit.
 //
-// Derived classes create the child widgets in CreateControl(). In UpdateFromXml(), they apply new data from the DTM and
-// then call UpdateState(). When the user enters a value, they send it with FireSetEvent().
+// A derived class creates the child widgets in CreateControl(). In UpdateFromXml(), it applies new data from the DTM
+// and then calls UpdateState(). When the user enters a value, it sends the value with FireSetEvent().
 #pragma once
 
 #include "platform/Xml.h"

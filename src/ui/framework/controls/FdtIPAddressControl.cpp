@@ -29,7 +29,7 @@ try {
     return {};
 }
 
-// Accepts digits, and complete addresses, because the user can paste an address into any of the four fields.
+// Accepts digits. Also accepts a complete address, which the user can paste into any of the four fields.
 namespace {
 class NumberFieldValidator final : public QValidator
 {

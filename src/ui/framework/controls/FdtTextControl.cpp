@@ -100,9 +100,8 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text without disturbing the user. The cursor keeps its position, or stays at the end if it was there. If
-// all the text was selected, the new text is selected, too. Without the focus, the field shows the beginning of the
-// text.
+// Replaces the text, but keeps the cursor in its place, or at the end if it was there. If all the text was selected,
+// selects all the new text. If the field does not have the focus, shows the beginning of the text.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
     const bool isSelected = m_entryField->selectedText() == m_entryField->text(); // Also true if the field is empty.

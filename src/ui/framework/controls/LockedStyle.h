@@ -1,5 +1,5 @@
-// Draws locked controls with normal text on the background of the page. Qt would gray out the text. Most parameters of
-// a device are read-only, so most of a page would be hard to read.
+// Draws locked controls with normal text on the background of the page. Qt would gray out the text, and pages full of
+// read-only parameters would be hard to read.
 #pragma once
 
 #include <QStyleOption>

@@ -1,4 +1,4 @@
-// The part of a view that handles its layout. The layout manager sets the size of the content here.
+// The layout functions of a view. The layout manager of the view uses them to set the size of the content.
 #pragma once
 
 #include <QSize>

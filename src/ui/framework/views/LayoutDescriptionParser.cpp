@@ -117,7 +117,7 @@ IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode&
     container->SetViewId(ReadNumber(element, u"./@viewId"));
     container->SetUIController(&m_controller);
     container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
-    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // The default for all pages.
+    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // Used for pages that do not set their own id.
     for (const XmlNode& child : element.Select(u"./GenericView")) {
         auto page = std::make_unique<CGenericTabbedPage>();
         BuildView(*page, child, container->GetLabelWidth());

@@ -124,8 +124,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here: if it is
-// the only row, the arrow keys cannot.
+// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, because the
+// arrow keys cannot select the only row of a list.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);
