@@ -14,7 +14,7 @@ public:
     ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
 protected:
-    void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons); // Must be called instead of CreateRow.
+    void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons); // Call this instead of CreateRow.
     void SetInputEnabled(bool enabled) override;
 
 private:

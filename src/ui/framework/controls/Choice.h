@@ -20,10 +20,8 @@ public:
     bool IsEmpty() const { return m_isEmpty; }
     const Text& GetCaption() const { return m_caption; }
     const Text& GetTag() const { return m_tag; }
-    std::int32_t GetValue() const
-    {
-        return m_applicationValue;
-    } // A number for the application. The controls do not use it.
+    // A number that the application can use freely. The controls ignore it.
+    std::int32_t GetValue() const { return m_applicationValue; }
     void SetCaption(std::u16string_view caption) { m_caption = caption; }
     void SetTag(std::u16string_view tag) { m_tag = tag; }
 

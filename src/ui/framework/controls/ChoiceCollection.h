@@ -8,21 +8,20 @@
 class CChoiceCollection
 {
 public:
-    int AddChoice(const CChoice& choice); // Returns the index of the new choice.
-    const CChoice& GetChoice(int index) const;
+    int AddChoice(const CChoice& choice);      // Returns the index of the new choice.
+    const CChoice& GetChoice(int index) const; // Returns an empty choice if `index` is out of range.
     int GetCount() const { return static_cast<int>(m_choices.size()); }
     void Clear() { m_choices.clear(); } // Does not reset the selected index.
 
-    // The selected index is -1 if nothing is selected. GetChoice and GetSelectedChoice return an empty choice if the
-    // index is out of range.
-    int GetSelectedIndex() const { return m_selectedIndex; }
-    const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); }
-    void SetSelectedIndex(int index) { m_selectedIndex = index; }
-    void SelectIndex(int index); // Has no effect if `index` is too large.
+    int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.
+    const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
+    void SetSelectedIndex(int index) { m_selectedIndex = index; }                   // Accepts any index.
+    void SelectIndex(int index); // Ignores an index that is too large.
 
-    // Both functions select the first choice with this tag and return its index. If there is none, they return -1, and
-    // SelectByTag clears the selection, while TrySelectByTag keeps it.
+    // Selects the first choice with this tag and returns its index. If there is none, clears the selection and returns
+    // -1.
     int SelectByTag(std::u16string_view tag);
+    // Like SelectByTag, but keeps the old selection if no choice has this tag.
     int TrySelectByTag(std::u16string_view tag);
 
     // Compares the choices and their order, but not which one is selected.

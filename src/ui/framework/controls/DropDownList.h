@@ -1,5 +1,5 @@
-// A drop-down list for pages that scroll. Turning the mouse wheel over the list scrolls the page, and neither changes
-// the value nor moves the focus. The open list shows only a few entries at a time, so that it does not cover the whole
+// A drop-down list for pages that scroll. The mouse wheel scrolls the page even over the list, and never changes the
+// value or moves the focus. The open list shows only a few entries at a time, so that it does not cover the whole
 // screen.
 #pragma once
 
@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    // The application's style, except that the open list respects setMaxVisibleItems. Some styles ignore this setting.
+    // The application's style, but with support for setMaxVisibleItems, which some styles ignore.
     class PopupStyle final : public QProxyStyle
     {
     public:

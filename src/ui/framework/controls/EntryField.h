@@ -1,8 +1,8 @@
 // The text field of a control. It emits editingFinished when the user presses Enter or moves the focus to another
 // control in the same window.
 //
-// A plain QLineEdit also emits editingFinished when another window or a menu takes the focus, and when the frame
-// disables the window. EntryField does not, because the user has not finished typing.
+// A plain QLineEdit also emits editingFinished when another window or a menu takes the focus, and when the window is
+// disabled. EntryField does not, because the user has not finished typing.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -26,11 +26,11 @@ public:
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or will get it back when the frame enables the window again.
+    // Returns true if the control has the focus, or will get it back when its window is enabled again.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
-    // Returns true while the user is changing the text. Until they finish, a new value from the device must not replace
-    // the text.
+    // Returns true while the user is changing the text. Do not replace it with a new value from the device until they
+    // finish.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
     // A locked field is read-only and has the background color of the page.
@@ -43,8 +43,8 @@ public:
     }
 
 protected:
-    // Puts the cursor back where it was when the field lost the focus. If all the text was selected, selects it again.
-    // The Tab key and the mouse take precedence: Tab always selects all the text, and a click moves the cursor.
+    // Restores the cursor position from when the field lost the focus. If all the text was selected then, selects it
+    // again. The Tab key still selects all the text, and a click still moves the cursor.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
@@ -59,20 +59,20 @@ protected:
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
-            QLineEdit::focusOutEvent(&focusEvent); // With ActiveWindowFocusReason, Qt keeps the selection.
+            QLineEdit::focusOutEvent(&focusEvent); // Qt keeps the selection if the reason is ActiveWindowFocusReason.
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Takes the focus back when the frame enables the window again. Qt removes the focus from a disabled widget, but
-    // does not return it.
+    // Takes the focus back when the window is enabled again. Qt removes the focus from a disabled widget, but does not
+    // return it.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // If another window is active, Qt removes the focus without calling focusOutEvent, so detect the loss here.
+        // While another window is active, Qt removes the focus without calling focusOutEvent. Detect this case here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // Wait for the next event loop cycle, because the frame may be about to return the focus to this field.
+        // The frame may return the focus to this field in a moment, so check in the next event loop cycle.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 
@@ -84,8 +84,8 @@ private:
         setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
     }
-    // Cleans up pasted text: removes control characters at its end, which is where the cursor is, and replaces all
-    // others with spaces. For example, cells copied from a table contain tabs and line breaks.
+    // Replaces control characters in pasted text with spaces, and removes them at its end. For example, cells copied
+    // from a table contain tabs and line breaks. After pasting, the cursor is at the end of the pasted text.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
@@ -98,10 +98,10 @@ private:
     }
 
     CFdtControlBase& m_control;
-    bool m_awaitsFocus = false;    // True if the field lost the focus because the frame disabled the window.
+    bool m_awaitsFocus = false;    // True if the field lost the focus because its window was disabled.
     bool m_wasAllSelected = false; // True if all the text was selected when the field lost the focus.
 
-    // The number of characters after the cursor when the field lost the focus. Counting from the end works even if a
-    // new value replaces the text in the meantime.
+    // The cursor position when the field lost the focus, counted from the end of the text. This works even if a new
+    // value replaces the text before the focus returns.
     std::optional<int> m_charactersAfterCursor;
 };

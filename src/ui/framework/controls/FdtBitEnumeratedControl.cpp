@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// Returns false until the value has been read. A click on a check box sends the whole bit field, so it would clear all
-// other bits if their values were unknown. Parameters that can never be read are editable from the start.
+// Locks the check boxes until the value has been read. A click sends the whole bit field, and would clear all bits that
+// are still unknown. Parameters that cannot be read are not locked.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();

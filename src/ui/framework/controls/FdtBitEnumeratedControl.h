@@ -25,7 +25,7 @@ public:
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    // If a mask is invalid, its check box is always unchecked and disabled.
+    // Returns false if the check box for this mask must stay unchecked and disabled.
     virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:
@@ -36,8 +36,8 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Excludes invalid masks.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // The valid masks and their check boxes.
     std::uint32_t m_value = 0;
-    bool m_cannotBeRead = false; // True if the parameter cannot be read from the device.
+    bool m_cannotBeRead = false;
     std::unique_ptr<IValidator> m_validator;
 };

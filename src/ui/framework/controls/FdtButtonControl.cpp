@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-static constexpr int c_margin = 6; // Extra space on each side of text that does not fit the default width.
+static constexpr int c_margin = 6; // Extra space on each side of a label that needs a wider button.
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)
     : CFdtControlBase(controlId, view, controller, false)

@@ -44,10 +44,11 @@ private:
                              QPalette::Text);
     }
 
-    // Searches for an entry by its first letters. QComboBox would emit `activated` for each letter, and the control
-    // would send an unwanted value each time. Here, typing only shows the matching entry, and `activated` is emitted
-    // when the user presses another key, leaves the list or pauses. Escape cancels the search, as does deleting all
-    // letters with Backspace.
+    // Typing searches for an entry by its first letters. The list shows the match immediately, but emits `activated`
+    // only when the user pauses, presses another key or leaves the list. Escape cancels the search, and so does
+    // deleting all letters with Backspace.
+    //
+    // QComboBox itself would emit `activated` for each letter, and the control would send a value each time.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_searchText.isEmpty();
@@ -71,8 +72,8 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No entry starts with these letters. Start a new search with the last letter if the letters before it spell a
-        // complete entry, or if the user keeps pressing the same key to step through the entries with this letter.
+        // No entry starts with these letters. Start a new search with the last letter in two cases: the letters before
+        // it spell a complete entry, or the user keeps pressing the same key to step through the entries.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
@@ -136,7 +137,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // If the list shows a choice other than the selected one, the user is searching the list. New data must not
+    // While the user searches the list by typing, it shows the match instead of the selected choice. New data must not
     // interrupt the search.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
@@ -155,8 +156,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Qt also calls this function when the user selects the current choice again. Send it again only if it caused an error,
-// because the user then wants to retry.
+// Ignores the choice if it is already selected. Exception: after an error, selecting it again is a retry.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.

@@ -32,7 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_keepLockedTimer.setSingleShot(true);
     connect(&m_keepLockedTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // A disabled drop-down list loses the focus, possibly to this widget. Return the focus to the list.
+        // When the input was disabled, Qt may have moved the focus from the input to this widget. Move it back.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -58,7 +58,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Without a buddy, Qt on Linux tells screen readers that the current value of a drop-down list is its name.
+    // Set a buddy, otherwise screen readers on Linux announce the current value of a drop-down list as its name.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_gapBeforeInput, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
@@ -68,8 +68,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the first line of the label with the text in the input. If this would cut off the last line, move the label
-    // text up.
+    // Align the first line of the label with the text in the input, but start higher if the last line would be cut off.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -93,7 +92,7 @@ void CFdtControlBase::ResizeInput(QSize size)
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    m_label->setText(ToQt(text).replace('&', "&&")); // Otherwise, QLabel would underline the letter after '&'.
+    m_label->setText(ToQt(text).replace('&', "&&")); // QLabel underlines the letter after a single '&'.
     UpdateAccessibleName();
     UpdateRowGeometry();
 }
@@ -134,8 +133,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// Keeps a locked input locked until the user stops typing. If it were unlocked in the middle of a word, it would
-// receive only the rest of the word.
+// If the user types into a locked input, do not unlock it until they stop. Otherwise, the input would receive only the
+// rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
@@ -250,12 +249,13 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 void CFdtControlBase::FireSetEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // Keep this control alive, because the edit model may close the user interface in response to the event.
+    // The edit model may close the user interface in response. The guard keeps this control alive until this function
+    // returns.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {
         SetSemanticError(event.GetErrorText());
-        m_isAvailable = true; // Otherwise, the state NotAvailable would hide the error.
+        m_isAvailable = true; // The state NotAvailable would hide the error.
     }
     UpdateState();
 }

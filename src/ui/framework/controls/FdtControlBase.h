@@ -1,8 +1,8 @@
 // The base class of all controls in a view. Most controls show one parameter as a row of child widgets: a label, a
 // state icon, an input widget (such as a text field or a drop-down list) and a unit.
 //
-// Derived classes create the child widgets in CreateControl(). In UpdateFromXml(), they apply new data from the DTM and
-// then call UpdateState(). When the user enters a value, they send it with FireSetEvent().
+// A derived class creates the child widgets in CreateControl(). In UpdateFromXml(), it applies new data from the DTM
+// and then calls UpdateState(). When the user enters a value, it sends the value with FireSetEvent().
 #pragma once
 
 #include "platform/Xml.h"
@@ -40,7 +40,7 @@ public:
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
-    void SetEditStateFixed(bool lockPermanently); // If true, new data cannot unlock the control.
+    void SetEditStateFixed(bool lockPermanently); // If true, the control stays locked even if new data enables it.
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
     int GetControlId() const { return m_controlId; }
@@ -55,8 +55,7 @@ public:
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if this control contains the focus widget of its window, even while another window or a menu is
-    // active.
+    // Returns true if this control has the keyboard focus, or would have it if its window were active.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -66,19 +65,19 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is locked and sends no events. In the state SemanticError, the state icon
-    // always has a tooltip. If `hasStateToolTips` is true, the icon also has one in every other state except Normal.
+    // If `controller` is null, the control is locked and sends no events. `hasStateToolTips` adds a tooltip to the
+    // state icon in the states Modified, ReadPeriodically and NotAvailable. For errors, the icon always has a tooltip.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
     // Creates the label, the state icon and the unit, and arranges them in a row with `input`. Takes ownership of
     // `input`.
     void CreateRow(QWidget* input);
-    void ResizeInput(QSize size); // For an input whose content does not fit the default size.
+    void ResizeInput(QSize size); // Also moves the unit and resizes the row.
     virtual void SetInputEnabled(bool) {}
 
-    // Derived classes call these functions in UpdateFromXml(). Each function applies one attribute of the element. A
-    // missing tooltip, unit or label leaves the current text unchanged. If any other attribute is missing, its default
-    // applies: the control is available, enabled and visible, but not modified, refreshing or in error.
+    // For use in UpdateFromXml(). Each function applies one attribute of `element`. If the attribute is missing, a
+    // tooltip, unit or label does not change. Everything else is reset: the control becomes available, enabled and
+    // visible, and is not modified, read periodically or in error.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -94,7 +93,7 @@ protected:
     const Text& GetSemanticErrorText() const { return m_semanticErrorText; }
     void ClearSemanticError();
     void SetModified(bool modified) { m_isModified = modified; }
-    void SetAvailable(bool available) { m_isAvailable = available; }
+    void SetAvailable(bool isValueAvailable) { m_isAvailable = isValueAvailable; }
     bool IsAvailable() const { return m_isAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
@@ -106,8 +105,8 @@ protected:
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the event to the edit model. If the edit model reports an error, the control shows it. The edit model may
-    // also remove the view, but Qt does not delete this control before the current event has been handled.
+    // Sends the event to the edit model, and shows the error if the edit model reports one. The caller can still use
+    // this control afterwards: even if the edit model removes the view, Qt deletes the control later.
     void FireSetEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -118,12 +117,10 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while a derived class applies new data. The control then sends no events, because the user did not make the
-    // changes to the input widget.
+    // True while a derived class applies new data. Changes to the input widget are then not treated as user input.
     bool m_areEventsBlocked = false;
 
-    // The sizes of the parts of the row and the gaps between them, in pixels. Derived classes set their own defaults in
-    // their constructors.
+    // The layout of the row, in pixels. Derived classes can change these defaults in their constructors.
     int m_labelWidth;
     int m_labelHeight = 32;
     int m_gapBeforeIcon = 0;
@@ -156,7 +153,7 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // Keeps the input locked until the user stops typing. Every key typed into the locked input restarts the timer.
+    // Runs while the user is typing into the locked input. The input stays locked until the timer ends.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

@@ -29,8 +29,7 @@ try {
     return {};
 }
 
-// Lets the user type digits into a field, or paste a complete address into any of the four fields. Qt rejects all other
-// input.
+// Accepts digits. Also accepts a complete address, which the user can paste into any of the four fields.
 namespace {
 class NumberFieldValidator final : public QValidator
 {
@@ -151,7 +150,8 @@ void CFdtIPAddressControl::AddressInput::ShowAddress(std::u16string_view text)
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* field : m_numberFields) {
-        if (field->text() != numbers[i]) field->setText(numbers[i]); // setText would move the cursor.
+        // Call setText only for changed numbers, because it moves the cursor.
+        if (field->text() != numbers[i]) field->setText(numbers[i]);
         ++i;
     }
     isModified = false;
@@ -171,8 +171,7 @@ void CFdtIPAddressControl::AddressInput::FocusField(int index)
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Also selects the text.
 }
 
-// Splits a pasted address into its four numbers and shows them in the four fields. Limits a single number to three
-// digits and to 255.
+// Distributes a pasted address over the four fields. Limits a single number to 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
@@ -242,8 +241,7 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
-    // If a new address arrived while the user was editing, and the user then restored the old address, show the new
-    // address and send nothing.
+    // If the user restored the old address, but a new one has arrived since, show the new address and send nothing.
     if (m_addressInDevice != m_addressBeforeEdit && address == m_addressBeforeEdit)
         return SetAddressText(m_addressInDevice);
     m_addressBeforeEdit = address;

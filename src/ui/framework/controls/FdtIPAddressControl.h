@@ -1,5 +1,5 @@
-// A control for an IPv4 address, with a field for each of the four numbers. It sends a changed address when the user
-// presses Enter or leaves the control.
+// A control for an IPv4 address, with a field for each of the four numbers. It sends a changed address to the edit
+// model when the user presses Enter or leaves the control.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -10,13 +10,11 @@ class CFdtImageControl final : public CFdtControlBase
 public:
     CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
 
-    // These functions must be called before CreateControl.
+    // Call these setters before CreateControl.
     void SetImagePath(std::u16string_view path) { m_imagePath = path; }
     void SetResourceId(int id) { m_resourceId = id; }
-    void SetImageSize(QSize size)
-    {
-        m_imageSize = size;
-    }                                             // If empty, the control uses the original size of the picture.
+    // If `size` is empty, the control uses the original size of the picture.
+    void SetImageSize(QSize size) { m_imageSize = size; }
     void SetActionId(int id) { m_actionId = id; } // -1 means that the picture has no action.
 
     void CreateControl() override;

@@ -45,7 +45,7 @@ void CFdtOptionControl::ShowSelectedChoice()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {
-        option->setAutoExclusive(false); // Otherwise, Qt would not allow all buttons to be unchecked.
+        option->setAutoExclusive(false); // Allows all buttons to be unchecked.
         option->setChecked(i == selected);
         option->setAutoExclusive(true);
         // Let the Tab key stop at only one button of the group: the selected one, or the first one if none is selected.

@@ -64,8 +64,8 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // Qt counts undo steps instead of comparing texts. If the user undoes one change and makes another, Qt may
-        // therefore report the new text as unmodified.
+        // Correct the modified flag. Qt derives it from the number of undo steps, so the flag can be wrong after the
+        // user undoes one change and makes another.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });
@@ -100,8 +100,8 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text without disturbing a user who is in the field: the cursor keeps its position or stays at the end,
-// and if all the text was selected, it is selected again. Without the focus, the field shows the beginning of the text.
+// Replaces the text, but keeps the cursor in its place, or at the end if it was there. If all the text was selected,
+// selects all the new text. If the field does not have the focus, shows the beginning of the text.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
     const bool isSelected = m_entryField->selectedText() == m_entryField->text(); // Also true if the field is empty.
@@ -116,8 +116,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is more. This way, the field can show a value
-// from the device that exceeds m_maxLength, and the user can only shorten it.
+// Limits the text to m_maxLength characters. If the current text is longer, pass its length as `lengthToKeep`: the
+// field then shows all of it, and the user can only shorten it.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
@@ -147,7 +147,7 @@ try {
     if (const auto length = element.AttributeValue(u"stringLength")) SetMaxLength(CConversions::to_long(*length));
     UpdateVisibleFromXml(element);
     UpdateState();
-} catch (...) { // If an attribute is invalid, keep those that were already applied.
+} catch (...) { // An attribute is invalid. Ignore it and all attributes after it.
 }
 
 bool CFdtTextControl::Validate()
@@ -164,13 +164,13 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // If a new value arrived while the user was editing, and the user then restored the old text, show the new value
-    // and send nothing.
+    // If the user restored the old text, but a new value has arrived since, show the new value and send nothing.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;
     if (m_deviceValue.endsWith(' ') && m_deviceValue.size() == m_maxLength) text = text.leftJustified(m_maxLength);
-    m_deviceValue = m_valueBeforeEdit = text; // Assume that the device accepts the text until new data arrives.
+    // Until new data arrives, assume that the device accepted the text.
+    m_deviceValue = m_valueBeforeEdit = text;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     FireSetEvent(event);
 }

@@ -1,5 +1,5 @@
-// A control with a text field for one value. It sends the value when the user presses Enter or leaves the field. If the
-// validator rejects the value, the control still sends it, but marks it as invalid.
+// A control with a text field for one value. It sends the value to the edit model when the user presses Enter or leaves
+// the field. If the validator rejects the value, the control still sends it, but marks it as invalid.
 //
 // Some devices pad their strings with spaces to a fixed length. The field hides this padding, and the control adds it
 // again before it sends a string.

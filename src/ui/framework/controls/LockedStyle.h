@@ -1,5 +1,5 @@
-// The appearance of locked controls: normal text on the background of the page. Qt would gray out the text, and most of
-// a page would be hard to read, because most parameters of a device are read-only.
+// Draws locked controls with normal text on the background of the page. Qt would gray out the text, and pages full of
+// read-only parameters would be hard to read.
 #pragma once
 
 #include <QStyleOption>

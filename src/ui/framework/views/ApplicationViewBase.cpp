@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // If the layout description hides the control, keep it hidden. isHidden() alone is not enough, because it also
-    // returns true for every new widget.
+    // setParent() hides the control, so show it again unless the layout description hides it. isHidden() alone cannot
+    // tell, because it returns true for every new widget.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);

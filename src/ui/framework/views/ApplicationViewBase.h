@@ -1,4 +1,4 @@
-// The base class of most views. A view is a page of a user interface that can scroll. It usually contains controls for
+// The base class of most views. A view is a scrollable page of a user interface. It usually contains controls for
 // parameters, but applications can also derive views with other content.
 #pragma once
 
@@ -23,7 +23,7 @@ public:
     void SetHelpContextId(int id) { m_helpContextId = id; }   // The help topic that the F1 key opens.
     void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Affects only controls that are created later.
 
-    // If the view already has a control with the same id, the new control is deleted.
+    // Deletes `control` if the view already has a control with the same id.
     void AddControl(std::unique_ptr<CFdtControlBase> control);
 
     int GetViewId() const override { return m_viewId; }

@@ -17,7 +17,7 @@ void CDummyLayout::AddItem(ILayoutItem* item)
     ExtendContentSize(*item);
 }
 
-// The content of the view never shrinks, even if controls become smaller.
+// Enlarges the content of the view if necessary, but never shrinks it.
 void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)

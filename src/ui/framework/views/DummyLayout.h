@@ -13,7 +13,7 @@ class CDummyLayout final : public ILayoutManager
 public:
     void AddItem(ILayoutItem* item) override;
     void DoLayout() override;
-    void SetLayoutTarget(IApplicationViewLayout* target) override { m_view = target; }
+    void SetLayoutTarget(IApplicationViewLayout* view) override { m_view = view; }
 
 private:
     void ExtendContentSize(const ILayoutItem& item);

@@ -31,8 +31,7 @@ int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// Most of the Create functions use the next three functions. SetSize and SetLabelLines must be called before
-// CreateControl, and SetLabelAndPosition after it.
+// Call SetSize and SetLabelLines before CreateControl, and SetLabelAndPosition after it.
 
 // Applies the size from the layout description. Ignores a width or height below `minimum`.
 void SetSize(CFdtControlBase& control, Element element, int minimum)
@@ -54,14 +53,15 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
         control.MoveTo(position.x(), position.y());
 }
 
-// Use MakeValueControl for controls that show a value, and MakeSimpleControl for all others. Only controls that show a
-// value have a state icon, so only their constructors have a parameter for its tooltips.
+// For controls that show a value. They have a state icon, and their constructor needs to know whether the icon has
+// tooltips.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {
     return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller,
                                           Factory::IsIconTooltipEnabled(element));
 }
+// For controls without a state icon.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeSimpleControl(Element element, IApplicationView& view, CUIController& controller)
 {

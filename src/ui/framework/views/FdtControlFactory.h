@@ -19,8 +19,8 @@ public:
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // Each Read function returns one property of a control from its element, or a default value if the property is
-    // missing.
+    // Each Read function returns one property of a control from its element. If the property is missing, the function
+    // returns a default value.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
     static int NextControlId();                       // Returns 20000, 20001 and so on. Never repeats an id.
     static bool ReadEnabled(const XmlNode& element);
@@ -40,7 +40,7 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
-    static bool IsIconTooltipEnabled(const XmlNode& element); // The same for all controls of a layout.
+    static bool IsIconTooltipEnabled(const XmlNode& element); // The setting applies to the whole layout.
 
 private:
     ICustomFdtControlFactory* m_customFactory = nullptr;

@@ -26,12 +26,12 @@ public:
     void SetUIController(CUIController* controller) override;
     void UpdateControlStates() override;
 
-    // These functions apply only to the selected page.
+    // These functions use only the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
-    // These functions have no effect, because each page is itself a view with its own tooltips and its own state.
+    // Not needed here: each page is itself a view, with its own tooltips and its own state.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}

@@ -7,14 +7,15 @@
 
 namespace CGlobalUtilities {
 
-// Both functions return a null document if the XML is invalid or the file cannot be read.
+// Returns a null document if the XML is invalid.
 XmlDocument LoadXml(std::u16string_view xml);
+// Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// Read or write the attribute or text node at `path`, which is relative to `node`. If there is no such node,
-// GetNodeValue returns `defaultValue`, and SetNodeValue returns false. Both functions throw ComError if `node` is null.
-// GetNodeValue also throws ComError if `path` leads to an element.
+// Returns the value of the attribute or text node at `path`, which is relative to `node`. Returns `defaultValue` if
+// there is no such node. Throws ComError if `node` is null or `path` leads to an element.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
+// Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
 // Sets or adds an attribute of the element at `path`, or of `node` itself if `path` is empty. Returns false if the

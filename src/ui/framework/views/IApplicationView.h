@@ -1,5 +1,5 @@
-// A view is one page of a user interface. The controller and the controls in the view use this interface. Deleting the
-// widget that GetWindow() returns also deletes the view. In most implementations, they are the same object.
+// One page of a user interface. The controller and the controls on the page use this interface. To delete a view,
+// delete the widget that GetWindow() returns. Usually, this widget is the view itself.
 #pragma once
 
 #include "platform/Text.h"
@@ -23,7 +23,7 @@ public:
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) = 0;
     virtual void UpdateControlStates() = 0; // Locks or unlocks the controls.
 
-    // Called with null when the view is removed.
+    // `controller` is null when the view is removed.
     virtual void SetUIController(CUIController* controller) = 0;
 
     virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // Replaces the current tooltip.
@@ -35,8 +35,8 @@ public:
     // Returns an XML list of the controls. The edit model sends this list to the DTM to request their values.
     virtual Text GetControlsXml() const = 0;
 
-    // Returns the width of the label column in pixels. If the layout description requests it, the column is as wide as
-    // the longest label.
+    // Returns the width of the label column in pixels. A layout description can make the column as wide as the longest
+    // label.
     virtual int GetLabelWidth() const = 0;
 
 protected:

@@ -1,4 +1,4 @@
-// Connects a view with its layout manager. The layout manager uses this interface to set the content size of the view.
+// The layout functions of a view. The layout manager of the view uses them to set the size of the content.
 #pragma once
 
 #include <QSize>

@@ -1,4 +1,4 @@
-// An item that a layout manager can place. The items are the controls of a view.
+// A control in a view, as the layout manager sees it.
 #pragma once
 
 #include <QPoint>

@@ -10,5 +10,5 @@ public:
     virtual ~ILayoutManager() = default;
     virtual void AddItem(ILayoutItem* item) = 0;
     virtual void DoLayout() = 0;
-    virtual void SetLayoutTarget(IApplicationViewLayout* target) = 0;
+    virtual void SetLayoutTarget(IApplicationViewLayout* view) = 0;
 };

@@ -32,8 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // If the tree received the focus in the meantime, Qt selected the first entry without activating its view. Clear
-    // the selection, so that selecting this entry again below activates the view.
+    // While the signals were blocked, Qt may have selected the first entry without activating its view. Clear the
+    // selection, otherwise selecting the same entry below would have no effect.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -79,7 +79,8 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     }
 }
 
-// Returns the width of the widest label if the element requests an automatic label width, and `defaultWidth` otherwise.
+// Returns the width of the widest label in the view if the layout description requests this, and `defaultWidth`
+// otherwise.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
@@ -116,7 +117,7 @@ IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode&
     container->SetViewId(ReadNumber(element, u"./@viewId"));
     container->SetUIController(&m_controller);
     container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
-    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without their own help topic.
+    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // Used for pages that do not set their own id.
     for (const XmlNode& child : element.Select(u"./GenericView")) {
         auto page = std::make_unique<CGenericTabbedPage>();
         BuildView(*page, child, container->GetLabelWidth());

@@ -25,8 +25,8 @@ public:
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the entries of the navigation tree. If the layout defines no entries, the function keeps the current
-    // ones and returns false.
+    // Replaces the entries of the navigation tree. If the layout defines no entries, keeps the old ones and returns
+    // false.
     bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);

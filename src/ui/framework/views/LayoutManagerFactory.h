@@ -7,8 +7,8 @@
 
 namespace CLayoutManagerFactory {
 
-// Creates a layout manager for `target`. `name` comes from the layout description and must be "SingleColumnLayout" or
+// Creates a layout manager for `view`. `name` comes from the layout description and must be "SingleColumnLayout" or
 // "DummyLayout". Returns null for any other name.
-std::unique_ptr<ILayoutManager> CreateLayoutManager(std::u16string_view name, IApplicationViewLayout& target);
+std::unique_ptr<ILayoutManager> CreateLayoutManager(std::u16string_view name, IApplicationViewLayout& view);
 
 } // namespace CLayoutManagerFactory

@@ -11,7 +11,7 @@ class CSingleColumnLayout final : public ILayoutManager
 public:
     void AddItem(ILayoutItem* item) override;
     void DoLayout() override;
-    void SetLayoutTarget(IApplicationViewLayout* target) override { m_view = target; }
+    void SetLayoutTarget(IApplicationViewLayout* view) override { m_view = view; }
 
 private:
     std::vector<ILayoutItem*> m_items;

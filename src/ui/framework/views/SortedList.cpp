@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// For ascending order, Qt shows an arrow that points down. In this list, the arrow points up instead.
+// Qt's arrow points down for ascending order. This list swaps the arrows, so that it points up.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
@@ -53,8 +53,8 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // StretchLastColumn() replaces this feature of Qt, which would also make the last column too narrow for its
-    // content.
+    // Qt's own stretching can also make the last column narrower than its content. This list uses StretchLastColumn()
+    // instead.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -124,8 +124,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, otherwise
-// the user could not select the only row of a list with the keyboard.
+// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, because the
+// arrow keys cannot select the only row of a list.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

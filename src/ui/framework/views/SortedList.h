@@ -1,5 +1,5 @@
 // A list that the user can sort by clicking a column header. The first column is sorted by SortedRow::sortKey, and the
-// others by their text. A new row is added at the end, and the header then shows no sort order until the user clicks it
+// others by their text. New rows are added at the end. The list then counts as unsorted until the user clicks a header
 // again.
 #pragma once
 

@@ -36,6 +36,6 @@ private:
 
     const TabChangedCallback m_onTabChanged;
     QTabBar* const m_tabBar;
-    std::vector<IApplicationView*> m_pages; // Owned, because their windows are children of this widget.
+    std::vector<IApplicationView*> m_pages; // Deleted with this widget, because their windows are its children.
     int m_currentPageIndex = -1;
 };
