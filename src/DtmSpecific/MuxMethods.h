@@ -40,8 +40,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled the method while the multiplexer was restarting, and resets this information.
-    // The caller must then make the next command wait until the restart is complete.
+    // Returns true if the user cancelled the method while the multiplexer was restarting, and clears this flag. The
+    // caller must then make the next command wait until the restart is complete.
     //
     // Must be called on the thread that runs the method.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }

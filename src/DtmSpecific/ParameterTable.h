@@ -35,7 +35,7 @@ struct ParameterOptions
     // Only for enumerations. The default is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
-    bool isReadPeriodically = false; // By the online user interface.
+    bool isReadPeriodically = false; // The online user interface keeps reading the value.
     bool isVisible = true;
 };
 
