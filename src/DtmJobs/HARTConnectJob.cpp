@@ -43,7 +43,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
     std::uint8_t preambleCount = 0;
     if (!ConnectInstrument(preambleCount))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    // Reopen the connection to the multiplexer, because the parent DTM may have closed it in the meantime.
+    // The parent DTM may have closed the connection to the multiplexer during ConnectInstrument(). If so, reopen it.
     m_communication.EnsureSynchronConnected();
     GetConnection().SetProperty(c_loopNumberProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambleCount, true,

@@ -7,7 +7,7 @@
 class CMuxKX20Communication;
 class DeviceInfo;
 
-// These connection properties identify the instrument by its loop number and its long address.
+// Each connection stores the loop number and the long address of its instrument in these properties.
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// This connection property is set while a disconnect request is being handled.
+// A connection has this property while its disconnect request is being handled.
 static constexpr std::u16string_view c_closingProperty = u"IsClosing";
 
 void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)

@@ -48,7 +48,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
 }
 
 // Repeats the command while the instrument is busy or delays its response. Returns Failed if the instrument discarded
-// the delayed response, or after the last retry, even if that retry was successful.
+// the delayed response. Also returns Failed after the last retry, even if this retry was successful.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {

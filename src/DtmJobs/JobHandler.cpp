@@ -10,8 +10,9 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the command worker and the job worker while connections are being closed. This only saves time: adding an item
-// to an empty queue ends the pause, so each job must check its connection anyway.
+// Pauses the command worker and the job worker while connections are being closed, so that they do not start jobs of
+// these connections. Do not rely on this: adding an item to an empty queue ends the pause. Each job must therefore
+// check whether its connection is still open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -141,7 +142,7 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // If the job worker has stopped, PushBack() returns false and leaves `job` unchanged. Send the response here then.
+    // Send the response here if the job worker has stopped. PushBack() then returns false and leaves `job` unchanged.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 

@@ -37,10 +37,10 @@ public:
     void Start(); // Starts the job worker, which sends the responses.
 
     // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. The calling
-    // thread keeps handling calls and messages in the meantime. Returns false if a single response takes longer than
-    // `timeout`.
+    // thread keeps handling calls and messages while it waits. Returns false if sending one of the responses takes
+    // longer than `timeout`.
     //
-    // If the command worker is still executing a job, it sends the response itself when the job is done.
+    // Does not wait for a job that is still being executed. The command worker sends the response to this job.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     // IJobHandlerBase
@@ -84,5 +84,5 @@ private:
 
     const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue; // Its thread is the job worker.
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue; // Handled by the job worker.
 };

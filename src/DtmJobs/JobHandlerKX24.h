@@ -15,9 +15,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // A job calls this function before it repeats its command, because the instrument on `busyLoop` is busy. Uses the
-    // time to complete one queued job in each of the other groups. If no job can be completed, just waits for one
-    // second.
+    // A job calls this function before it repeats its command, because the instrument on `busyLoop` is busy. Completes
+    // one queued job in each of the other groups, or waits for one second if no job can be completed.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Each job calls this function when it is executed or destroyed.

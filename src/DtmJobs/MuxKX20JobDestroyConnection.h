@@ -1,8 +1,7 @@
 // Releases a closed connection. If `sendAbort` is true, also notifies the child DTM that the connection was closed.
 //
-// The job worker must release the connection, because it is the thread that uses the child DTM's interface. Its queue
-// also keeps the notification in order, so that the child DTM doesn't receive it before the response to its connect
-// request.
+// The job worker must do this, because it is the thread that uses the child DTM's interface. Its queue also ensures
+// that the child DTM receives the response to its connect request before this notification.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -58,7 +58,7 @@ constexpr ResponseCode c_protected   = { 7, ModeError,          u"in_write_prote
 constexpr ResponseCode c_restricted  = {16, ModeError,          u"access_restricted"};
 constexpr ResponseCode c_busy        = {32, ModeError,          u"busy"};
 
-// Response codes of multiplexer-specific commands.
+// Multiplexer commands
 constexpr ResponseCode c_firmwareCodes[] = {c_success};
 constexpr ResponseCode c_readCodes[]     = {c_success, {16, ModeError}, {32, ModeError}};
 constexpr ResponseCode c_indexCodes[]    = {c_success, {5, DataEntryError}, {16, ModeError}, {32, ModeError}};
@@ -67,7 +67,7 @@ constexpr ResponseCode c_loopCodes[]     = {c_success, {3, DataEntryError}, {5, 
 constexpr ResponseCode c_listCodes[]     = {c_success, {5, DataEntryError}, {16, ModeError}, {17, DataEntryError}, {32, ModeError}};
 constexpr ResponseCode c_retryCodes[]    = {c_success, {5, DataEntryError}, {9, DataEntryError}, {11, DataEntryError}, {16, ModeError}, {32, ModeError}};
 
-// Response codes of standard HART commands.
+// Standard HART commands
 constexpr ResponseCode c_commonCodes[]       = {c_success, c_deviceError, c_restricted};
 constexpr ResponseCode c_commonTagCodes[]    = {c_success, c_tooShort, c_deviceError, c_restricted};
 constexpr ResponseCode c_commonWriteCodes[]  = {c_success, c_tooShort, c_deviceError, c_protected, c_restricted};

@@ -9,7 +9,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload requests these parameters, but stores every parameter that the responses contain.
+// An upload reads these parameters. It also stores all other parameters in the same responses.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

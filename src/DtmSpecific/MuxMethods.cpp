@@ -8,21 +8,21 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits in the first byte of the additional status. Only c_testResults are in the second byte.
+// Bits in the additional status. c_testResults are in its second byte, all others in the first.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// The multiplexer sets `bit` in its additional status while the operation is running. If the status is empty, assume
-// that the operation is still running.
+// The multiplexer sets `bit` in its additional status while the operation is running. An empty status means that the
+// multiplexer did not respond, so the operation may still be running.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Returns true if the caller must poll again: the multiplexer is still rebuilding the list, is busy, or its response
-// was lost. Returns false if the multiplexer rejected the status command.
+// Returns true if the caller must poll again, because the multiplexer is still rebuilding the list, is busy or did not
+// respond. Returns false if the list is complete, or if the multiplexer rejected the status command.
 bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
     const HARTStatus& status = answer.responseStatus;
@@ -94,12 +94,13 @@ try {
     throw;
 }
 
-// Switches the multiplexer back to AMS mode, which it leaves when it restarts. Returns false if the caller must try
-// again later, because the multiplexer is busy or the communication failed. Returns true even if the multiplexer
-// rejects the command, because another attempt would not help.
+// Switches the multiplexer back to AMS mode, which it leaves when it restarts. Returns false if the multiplexer is busy
+// or the communication failed. The caller must then try again.
+//
+// Returns true even if the multiplexer rejects the command, because another attempt would not help.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Make SwitchToAMSMode() throw if the multiplexer is busy. Every retry code contains the Busy bit.
+    // Make SwitchToAMSMode() throw if the multiplexer is busy. All busy codes (32 to 34) contain the Busy bit.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
     return true;
@@ -131,7 +132,7 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
 
 Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
-    // The request consists of the loop number and a zero byte. Channels are numbered from 1, loops from 0.
+    // The request has two bytes: the loop number and a zero byte. Loops are counted from 0, channels from 1.
     const std::int32_t request = (AskForChannel() - 1) * 256;
     if (!GetBuiltIns().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
         AbortWithMessage(u"rebuild_loop_4");

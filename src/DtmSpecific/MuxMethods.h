@@ -14,8 +14,8 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Sends the command that starts the operation. From then on, an error code in any response ends the method, except
-    // in PollAdditionalStatus().
+    // Sends the command that starts the operation. If a later command returns an error code, the method ends. Only
+    // PollAdditionalStatus() ignores error codes.
     void SendStartCommand(std::uint32_t command);
 
     // Reads the multiplexer's additional status. Returns an empty status if the multiplexer does not respond. Ends the
@@ -24,12 +24,11 @@ protected:
 
     void SwitchToAMSMode();
 
-    // Both functions show the message with the language key `textKey`: WaitWithMessage() with a countdown,
-    // ShowMessage() until the user clicks OK.
-    void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey);
-    void ShowMessage(std::u16string_view textKey);
+    void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
+    void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
 
-    // Shows the result of the method until the user clicks OK, and says that all instruments have to wait until then.
+    // Shows the result of the method until the user clicks OK. The page also says that no instrument can communicate
+    // until then.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -41,10 +40,10 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled the method while the multiplexer was restarting. The caller must then make the
-    // next command wait until the restart is complete.
+    // Returns true if the user cancelled the method while the multiplexer was restarting, and clears this flag. The
+    // caller must then make the next command wait until the restart is complete.
     //
-    // A second call returns false. Must be called on the thread that runs the method.
+    // Must be called on the thread that runs the method.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

@@ -35,7 +35,7 @@ struct ParameterOptions
     // Only for enumerations. The default is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
-    bool isReadPeriodically = false; // If true, the online user interface reads the value periodically.
+    bool isReadPeriodically = false; // The online user interface keeps reading the value.
     bool isVisible = true;
 };
 
@@ -248,7 +248,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // These parameters only provide the code tables of HART devices. No command reads or writes them.
+    // No command reads or writes these parameters. They exist only for their lists of codes.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

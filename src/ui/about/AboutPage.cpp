@@ -46,8 +46,8 @@ void AboutPage::ArrangeWidgets()
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// The Enter key presses the Close button even if the text has the focus. PushButton ignores repeated key events, so
-// holding down the key that opened this page does not close it again.
+// The Enter key presses the Close button even if the text has the focus. If the user opened the page with this key and
+// is still holding it down, the page stays open, because PushButton ignores repeated key events.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;

@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the page without calling PrepareToRelease. If so, post a message to release the DTM later:
-    // the DTM may call the frame, which must not happen while the frame is destroying its window.
+    // The frame may delete the page without calling PrepareToRelease, so release the DTM here. Post the call, because
+    // the DTM may call the frame, and the frame is still destroying its window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });

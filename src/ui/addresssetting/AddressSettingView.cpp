@@ -119,8 +119,8 @@ bool CAddressSettingView::MayChangeAddress() const
     return m_list->isEnabled() && m_areDialogsAllowed && GetSelectedRow();
 }
 
-// While the dialog is open, and during each call to the DTM, the DTM may replace all rows, and the frame may close the
-// window. So do not keep a pointer to a row: ChangeAddress() looks it up again each time.
+// Do not keep a pointer to a row while the dialog is open or during a call to the DTM. The DTM may replace all rows,
+// and the frame may close the window. Find the row again by its identity.
 void CAddressSettingView::OpenChangeAddressDialog()
 {
     constexpr std::u16string_view c_typeWithWideRange = u"Zorvik KX20 Multiplexer";

@@ -124,9 +124,9 @@ void CInstrumentListEditModel::UpdateUI(std::int32_t notificationCode, std::u16s
     }
 }
 
-void CInstrumentListEditModel::UpdateButtons(std::u16string_view infoDocument) const
+void CInstrumentListEditModel::UpdateButtons(std::u16string_view dtmInfoDocument) const
 {
-    const auto info = ParseDtmInfo(infoDocument);
+    const auto info = ParseDtmInfo(dtmInfoDocument);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
     if (const auto isCommunicationSet = info.IsCommunicationSet()) UpdateRefreshButton(*isCommunicationSet);

@@ -32,7 +32,7 @@ private:
     void ShowProgress(std::u16string_view percentText) const;
 
     void ShowList(std::u16string_view listDocument) const;
-    void UpdateButtons(std::u16string_view infoDocument) const;
+    void UpdateButtons(std::u16string_view dtmInfoDocument) const;
 
     // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user is not an
     // observer. Otherwise disables it.
