@@ -55,7 +55,7 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
-    bool m_isUploadExpected = false; // Keep the progress page open after the identity check.
+    bool m_isUploadExpected = false; // The upload will follow the identity check, so keep the page open.
     // Closes the progress page if the expected upload does not start, for example because only the identity check was
     // requested.
     QTimer m_uploadTimeout;

@@ -13,8 +13,8 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`, which may enable or disable widgets in the window of `page`. Then moves the focus as described
-    // above, and restores the scroll position of `page`.
+    // Calls `change`, which may enable or disable widgets in the window of `page`. If the focused widget is disabled,
+    // its nearest enabled parent gets the focus. The scroll position of `page` does not change.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget now, or once it is enabled.

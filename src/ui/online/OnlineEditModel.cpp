@@ -226,7 +226,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // Print after this event has been handled, because the frame may open a dialog.
+        // Print after this event has been handled, because the frame may open a dialog. During an event, this dialog
+        // would block all notifications from the DTM.
         m_messageReceiver.Post([this] { RequestPrint(); });
         break;
     case Help:

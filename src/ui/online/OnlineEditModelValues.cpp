@@ -76,8 +76,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 // Removes the views that the user has not opened recently, because each view uses a lot of memory. A removed view is
 // created again when the user opens it.
 //
-// Keeps the six views opened last, but only five of their ids. The sixth view is therefore never removed, unless the
-// user opens it again.
+// Keeps the six views opened last, but forgets the id of the sixth. That view is never removed, unless the user opens
+// it again.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
