@@ -97,7 +97,7 @@ private:
     Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not have the item.
 
     // Defined in OnlineEditModelValues.cpp
-    IApplicationView* GetActiveView() const; // Returns null if a built-in view is active.
+    IApplicationView* GetActiveView() const; // Returns null if the active view does not come from the DTM.
     void ReloadActiveView();
     void RefreshActiveView(); // Shows the DTM's current values, and requests new ones from the multiplexer.
     void RefreshCyclicParameters();

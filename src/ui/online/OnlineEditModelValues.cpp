@@ -97,7 +97,7 @@ bool COnlineEditModel::IsRecentView(int id) const
 // it.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // The guard keeps the field alive until its signals are unblocked.
+    // The guard delays the deletion of the field until `quiet` has unblocked its signals.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
