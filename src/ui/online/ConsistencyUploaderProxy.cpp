@@ -17,7 +17,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
         const CUIController::DeletionGuard guard(*m_controller);
         try {
             FinishIfWaiting();
-        } catch (...) { // Could not create the normal views. They are created when the layout is next loaded.
+        } catch (...) { // The DTM's views could not be created. The next reload of the layout tries again.
         }
     });
 }
@@ -118,14 +118,14 @@ void CConsistencyUploaderProxy::ShowProgressView()
 
 void CConsistencyUploaderProxy::Finish()
 {
-    m_state = Idle; // Must come first, because ReloadLayout() creates no views during a check.
+    m_state = Idle; // Must come first, because ReloadLayout() loads nothing during a check.
     ShowNormalView();
 }
 
 void CConsistencyUploaderProxy::ShowNormalView()
 {
     m_owner.ReloadLayout();                 // Also opens the view that is selected in the navigation tree.
-    if (m_owner.IsLayoutOutdated()) return; // A method is running. The normal views return when it ends.
+    if (m_owner.IsLayoutOutdated()) return; // A method is running. The layout is reloaded when it ends.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

@@ -34,7 +34,7 @@ public:
 
     void PrepareForDeviceChecks(); // Opens the progress page. Must be called before the DTM starts the checks.
 
-    // Handles notifications about device checks. Returns true if the caller must ignore the notification.
+    // Handles notifications about device checks. Returns true if the notification needs no further handling.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
     // Closes the progress page unless a check is running. Must be called when the DTM will not start another check.
@@ -55,7 +55,7 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
-    bool m_isUploadExpected = false; // A consistency upload will follow the identity check, so keep the page open.
+    bool m_isUploadExpected = false; // The upload will follow the identity check, so keep the page open.
     // Closes the progress page if the expected upload does not start, for example because only the identity check was
     // requested.
     QTimer m_uploadTimeout;

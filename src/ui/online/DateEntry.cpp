@@ -4,7 +4,7 @@
 
 static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the locale's order.
 
-// Accepts digits in any script. Returns 0 if `text` is not a number or has too many digits for a year.
+// Accepts digits in any script. Returns 0 if `text` is not a number or is too long for a date.
 static int ToNumber(const QString& text)
 {
     int number = 0;
@@ -114,9 +114,11 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into the parts of the date, starting with `firstPart`. Digits typed after the last part is full
-// start that part again. If the text does not fit, appends the rest to the selected part, which makes the date invalid,
-// and returns false.
+// Splits m_typedText into day, month and year, starting at `firstPart`. Digits typed after the last part is full
+// replace that part.
+//
+// Returns false if the text does not fit. The rest of the text is then added to the selected part, so the date is
+// invalid.
 bool DateEntry::DistributeTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -151,8 +153,8 @@ QRegularExpressionMatch DateEntry::MatchTypedText(int part, qsizetype start) con
                          QRegularExpression::AnchorAtOffsetMatchOption);
 }
 
-// Returns false for separators. Letters can spell a month, except in locales that number the months, such as Japanese.
-// There, letters only separate the numbers.
+// Returns false for separators. Letters are part of a month's name, except in locales that number the months, such as
+// Japanese. In these locales, letters are separators.
 bool DateEntry::IsPartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());

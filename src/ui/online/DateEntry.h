@@ -2,8 +2,8 @@
 // these parts is selected. Typed text replaces the selected part. Typing a separator or filling the part selects the
 // next part.
 //
-// The user can type a complete date no matter which part is selected. If the typed text does not fit into the selected
-// part and the parts after it, the text starts at the first part instead.
+// The user can type a complete date no matter which part is selected. For example, typing 7/3/2024 while the year is
+// selected replaces the whole date.
 #pragma once
 
 #include <QDate>
@@ -46,8 +46,8 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // m_typedParts and m_selectedPart are recalculated from these members whenever the user types.
-    int m_partSelectedByUser = 0;     // The part that was selected before m_typedText was typed.
-    QStringList m_previousTypedParts; // The value of m_typedParts before m_typedText was typed.
-    QString m_typedText;              // The text typed since a part was selected.
+    // Whenever m_typedText changes, it is split into parts again, starting from the state before the user typed it.
+    int m_partSelectedByUser = 0;     // The part selected before the user typed m_typedText.
+    QStringList m_previousTypedParts; // The value of m_typedParts at that time.
+    QString m_typedText;              // Everything typed since a part was selected.
 };

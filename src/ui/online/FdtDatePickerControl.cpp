@@ -35,8 +35,8 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// The text field of the control. Passes typed characters to a DateEntry and shows the result. Only pasted text goes
-// through QLineEdit.
+// The text field of the control. A DateEntry processes typed characters and returns the text to show. QLineEdit itself
+// handles only pasting.
 class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
@@ -162,7 +162,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     }
 }
 
-// Selects the part that the user clicked, or the first part if the click was outside the text.
+// Selects the part that the user clicked. A click outside the text selects the first part.
 void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
 {
     if (event->button() != Qt::LeftButton) return;
@@ -254,7 +254,8 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// If the value is not a date, shows today's date. If the day does not exist, such as 30 February, keeps the old date.
+// Shows today's date if `value` does not look like a date. Keeps the last valid date if the day does not exist, such as
+// 30 February.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");
@@ -268,7 +269,7 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
     if (!m_field->IsBeingEdited() && m_field->GetDate() != m_lastDeviceDate) m_field->ShowDate(m_lastDeviceDate);
 }
 
-// Returns the date in the field, or the stored date if the entry is incomplete.
+// Returns m_lastDeviceDate if the entry is incomplete.
 Text CFdtDatePickerControl::GetValue() const
 {
     const QDate date = m_field->GetDate();

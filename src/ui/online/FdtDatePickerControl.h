@@ -1,8 +1,8 @@
 // A date field with a calendar. Sends the date when the user picks it in the calendar, presses Enter or leaves the
 // field.
 //
-// A date that the validator rejects is not sent. A date that the edit model rejects is sent again each time the user
-// presses Enter or leaves the field, until new data arrives.
+// The field sends only dates that the validator accepts. The edit model, which receives the date, can still reject it.
+// The field then sends the date again whenever the user presses Enter or leaves the field, until a new value arrives.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// The first group of each pattern matches the digits before the decimal point. The second group, which only c_real has,
-// matches the digits after it.
+// IsNumber() counts the digits in the groups. Group 1 is the part before the decimal point. Group 2, which only c_real
+// has, is the part after it.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";

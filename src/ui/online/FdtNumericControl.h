@@ -22,7 +22,7 @@ private:
 
     char16_t OnChar(char16_t character) override { return CheckCharacter(character) ? character : u'\0'; }
     bool CheckCharacter(char16_t character) const;
-    bool IsNumber(const QString& text) const; // Also checks the range of the type and the number of digits.
+    bool IsNumber(const QString& text) const; // Also checks the range and the number of digits.
     void SetValueType(std::u16string_view typeName);
 
     // Null until the parameter's type is known. Until then, typed characters are rejected.

@@ -13,8 +13,8 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`, which may enable or disable widgets in the window of `page`, and then moves the focus if
-    // necessary. Also keeps the scroll position of `page`.
+    // Calls `change`, which may enable or disable widgets in the window of `page`. If the focused widget is disabled,
+    // its nearest enabled parent gets the focus. The scroll position of `page` does not change.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget now, or once it is enabled.
@@ -23,6 +23,6 @@ public:
 private:
     void FocusWidgetOrParent();
 
-    QPointer<QWidget> m_widgetToFocus; // The disabled widget that gets the focus back.
-    QPointer<QWidget> m_focusedParent; // The enabled parent that has the focus in the meantime.
+    QPointer<QWidget> m_widgetToFocus; // Gets the focus once it is enabled.
+    QPointer<QWidget> m_focusedParent; // The parent that has the focus until then.
 };

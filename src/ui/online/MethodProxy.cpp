@@ -72,15 +72,15 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page first. Otherwise, a field would send its unfinished entry when it is hidden.
+    // Remove the page before another view hides it. Hiding a field would send its unfinished entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Opening the previous view can start its edit action, but not while m_runningSequence is set. After an edit
-    // action, reset m_runningSequence last, otherwise the same action would start again in an endless loop.
+    // Showing a view starts its edit action, unless m_runningSequence is set. If that action has just ended, reset
+    // m_runningSequence only after showing the view. Otherwise, the action would start again in an endless loop.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
         ShowPreviousView();
-    } catch (...) { // Could not create the previous view. End the method anyway.
+    } catch (...) { // The previous view could not be created. End the method anyway.
     }
     if (wasAction) m_runningSequence = PageSequence::None;
     m_owner.UpdateToolbarAndNavigation();
@@ -169,7 +169,8 @@ std::vector<CFdtControlBase*> CMethodProxy::GetPageControls() const
     return rows;
 }
 
-// Returns the field, list or button of a control, or null if the control has none that can get the focus.
+// Returns the widget that the user operates, such as the control's text field, list or button. Returns null if the
+// control has no such widget.
 static QWidget* FindInput(const CFdtControlBase& row)
 {
     for (QWidget* part : row.findChildren<QWidget*>())
@@ -187,7 +188,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return right after showText(): it deletes the label of an open tooltip, which may also be in this list.
+    // Leave the loop after showText(), because it deletes the label of an open tooltip. This may be the next label.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);

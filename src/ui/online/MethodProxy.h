@@ -31,7 +31,7 @@ public:
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm);
     void ReleaseDtm() { m_methodInteraction = nullptr; }
-    void SetProgId(std::u16string_view progId) { m_controlProgId = progId; }
+    void SetProgId(std::u16string_view controlProgId) { m_controlProgId = controlProgId; }
 
     bool IsRunning() const { return m_runningSequence != PageSequence::None; }
     bool IsPageShown() const;
@@ -41,13 +41,14 @@ public:
     void OnEditActionStarted();                   // Must be called when the DTM starts an edit action.
     void AbortMethod();                           // Must be called if the window is closed while a method is running.
 
-    // Both functions handle what concerns device methods, and return true if the caller must ignore the notification or
-    // event.
+    // Handles notifications about methods and edit actions. Returns true if the notification needs no further handling.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
+
+    // Handles the user's input on a method page. Returns true if the event needs no further handling.
     bool HandleEvent(CUIEventBase& event);
 
 private:
-    // The DTM sends the pages of a method or an edit action one after the other.
+    // What is running: a method or an edit action. Both send a sequence of pages, one at a time.
     enum class PageSequence
     {
         None,

@@ -126,8 +126,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry may no longer exist.
-    // The first layout determines whether the navigation tree is normally hidden. If an edit action is already running,
-    // the tree is hidden only for the action, so it counts as visible.
+    // The first layout determines whether the navigation tree is normally hidden. If an edit action is running, it has
+    // hidden the tree, so assume that the tree is normally visible.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -226,7 +226,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // Finish handling this event first, because the frame may open a window.
+        // Print after this event has been handled, because the frame may open a dialog. During an event, this dialog
+        // would block all notifications from the DTM.
         m_messageReceiver.Post([this] { RequestPrint(); });
         break;
     case Help:
@@ -297,12 +298,12 @@ try {
     default:
         return;
     }
-} catch (...) { // Notifications have no result, so ignore the error.
+} catch (...) { // The DTM expects no result, so ignore the error.
 }
 
-void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
+void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
 {
-    const auto info = ParseDtmInfo(text);
+    const auto info = ParseDtmInfo(dtmInfoXml);
     CUIController& controller = *GetUIController();
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
@@ -325,7 +326,7 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // Ignore the result. Reading this item allows the DTM to repeat a failed identity check.
+    // Called only for its side effect: the DTM clears the result of a failed identity check, and will check again.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the method ends.
     StartDeviceChecks();

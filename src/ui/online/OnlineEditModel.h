@@ -58,8 +58,8 @@ public:
     void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // Returns true if the DTM needs to run a device check. `itemName` is the DTM item to read, such as
-    // "IsIdentityCheckNeeded". Also returns true if the DTM does not have this item.
+    // Reads from the DTM whether a device check is needed. `itemName` is the DTM item that contains the answer, such as
+    // "IsIdentityCheckNeeded". If the DTM does not have the item, the check is needed.
     bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressViewUnlessRunning() { m_consistency.FinishIfWaiting(); }
     void RequestPrint();
@@ -91,18 +91,18 @@ private:
     void LoadLayout();
     void StartDeviceChecks();
     void RequestClose();
-    void OnDtmInfoUpdate(std::u16string_view text);
+    void OnDtmInfoUpdate(std::u16string_view dtmInfoXml);
     void OnConnected();
     void ReadCyclicInterval();
     Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not have the item.
 
     // Defined in OnlineEditModelValues.cpp
-    IApplicationView* GetActiveView() const; // Returns null if a built-in view is active.
+    IApplicationView* GetActiveView() const; // Returns null if the active view does not come from the DTM.
     void ReloadActiveView();
     void RefreshActiveView(); // Shows the DTM's current values, and requests new ones from the multiplexer.
     void RefreshCyclicParameters();
     void RequestReads(std::vector<std::uint32_t> parameters);
-    void ApplyParameterHandling(const XmlDocument& values) const;
+    void ApplyParameterHandling(const XmlDocument& viewData) const;
     void KeepRejectedEntry(const XmlNode& value) const;
     void ShowValues(const XmlDocument& values);
     void OnParameterChanged(std::u16string_view id);
@@ -117,7 +117,7 @@ private:
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_skipsViewRefresh = false; // Do not refresh the active view after the current event.
+    bool m_skipsViewRefresh = false; // Set by event handlers after which the active view must not be refreshed.
     // Whether the navigation tree is hidden when no method is running. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // Rebuild the layout when the running method or check ends.
@@ -128,8 +128,10 @@ private:
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    std::set<Text> m_unlockedParameters; // The parameters read since the active view was opened.
-    std::set<Text> m_rejectedEntries;    // The parameters whose last entry was rejected. The entry stays visible.
+    // The parameters read since the active view was opened. Their values are up to date, so the user can edit them.
+    std::set<Text> m_unlockedParameters;
+
+    std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.
     std::vector<std::uint32_t> m_cyclicParameters; // The parameters that are read periodically.
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};

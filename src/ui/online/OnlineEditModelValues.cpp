@@ -24,7 +24,7 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     if (m_methods.HandleEvent(event)) return true;
     // Clicking Close disables the button. Enable it again if the window stayed open and the user keeps working.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // Events can be nested. Restore the flag of the outer event afterwards.
+    // An event handler can trigger another event, which must not change the flag of the first one.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -76,8 +76,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 // Removes the views that the user has not opened recently, because each view uses a lot of memory. A removed view is
 // created again when the user opens it.
 //
-// Removes views after every 15 activations and keeps the last six. Only five of their ids stay in m_recentViewIds, so a
-// later call does not remove the sixth view unless the user opened it again.
+// Keeps the six views opened last, but forgets the id of the sixth. That view is never removed, unless the user opens
+// it again.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
@@ -93,11 +93,11 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Blocks the signals of the focused field while the view changes. Otherwise, the field would send its unfinished entry
-// when it is hidden.
+// Blocks the signals of the focused field. Otherwise, the field would send its unfinished entry when the new view hides
+// it.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // The guard keeps the field alive until its signals are unblocked.
+    // The guard delays the deletion of the field until `quiet` has unblocked its signals.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -123,18 +123,18 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// If the user's last entry for this parameter was rejected, removes the tag of the new value. Controls ignore values
-// without a tag, so the entry and its error message stay visible.
+// Keeps a rejected entry and its error message visible when a new value for the parameter arrives. Controls ignore
+// values without a tag, so removing the tag is enough.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks every value that was last read before the view was opened, because it may be outdated. Parameters that cannot
+// Locks each value that has not been read since the view was opened, because it may be outdated. Parameters that cannot
 // be read stay editable, and are marked as unavailable.
-void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
+void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
-    for (const XmlNode& value : values.Select(u"//ControlData")) {
+    for (const XmlNode& value : viewData.Select(u"//ControlData")) {
         KeepRejectedEntry(value);
         if (!IsReadable(value)) {
             value.SetAttribute(u"enabled", u"1");
@@ -154,7 +154,7 @@ static std::vector<std::uint32_t> SelectIds(const XmlDocument& values, std::u16s
     for (const XmlNode& id : values.Select(path))
         try {
             ids.push_back(ParseNumber<std::uint32_t>(id.InnerText()));
-        } catch (const std::exception&) { // The control does not belong to a parameter.
+        } catch (const std::exception&) { // Skip controls that do not belong to a parameter.
         }
     return ids;
 }
@@ -222,7 +222,7 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// These functions ignore an invalid entry. The refresh after the event then restores the old value.
+// The functions below ignore invalid entries. HandleEvent() then refreshes the view, which restores the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

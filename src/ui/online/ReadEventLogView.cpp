@@ -87,7 +87,7 @@ QLineEdit* CReadEventLogView::AddField(int labelLeft, const QRect& fieldPlace, s
                                      field->setAccessibleName(ToQt(text));
                                  }});
     field->setReadOnly(true);
-    field->setFocusPolicy(Qt::ClickFocus); // Lets the user select and copy the text.
+    field->setFocusPolicy(Qt::ClickFocus); // The user can still select and copy the text.
     QPalette colors;
     colors.setColor(QPalette::Base, Qt::transparent);
     field->setPalette(colors);
@@ -171,7 +171,7 @@ void CReadEventLogView::UpdateUI(std::int32_t notificationCode, std::u16string_v
     if (notificationCode != DtmNotification::EventLogRead) return;
     try {
         ShowLogEvent(notificationText);
-    } catch (...) { // The text is empty, because a request was rejected. Keep the old event.
+    } catch (...) { // The DTM rejected the request and sent an empty text. Keep showing the old event.
     }
     SetWaitingForResponse(false);
 }
