@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// This DTM is part of the program, not of a library. Use the folder that contains the libraries of the other DTMs.
+// This DTM has no library of its own. Use the folder that contains the libraries of the other DTMs.
 bool CLineDtm::Initialize(const std::filesystem::path&, IDtm& self)
 {
     return CDTMBase::Initialize(LIBRARY_FOLDER, self);

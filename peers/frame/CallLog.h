@@ -35,8 +35,8 @@ public:
     // handling calls and messages while it waits. Throws std::runtime_error after one minute.
     PeerCall WaitForCall(std::u16string_view linePrefix);
 
-    // Called when a wait times out, before the exception is thrown. Tests need it to report the timeout, because a peer
-    // that waits inside an interface method converts the exception into an error code. Set it before the first wait.
+    // Called when a wait times out, before the exception is thrown. Tests report the failure here, because the
+    // exception may not reach them: peers convert exceptions into error codes. Set this function before the first wait.
     static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:

@@ -194,7 +194,7 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    // While the control unregisters, the DTM may request the frame to close the same control. Remove the control from
+    // While the control unregisters, the DTM may ask the frame to close the same control. Remove the control from
     // m_controls first, so that this request has no effect.
     auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;

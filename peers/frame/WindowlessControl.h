@@ -28,11 +28,11 @@ private:
     ComPtr<IDTMBaseServices> m_dtm; // Null if the control is not registered.
 };
 
-// Returns the text to pass to Frame::WaitForCall() to wait for this notification to a control. The codes are defined in
-// DtmNotification.h.
+// Returns the start of the log line for a notification to a control. To wait for the notification, pass the result to
+// Frame::WaitForCall(). DtmNotification.h defines the notification codes.
 Text NotificationLine(std::u16string_view invokeId, std::int32_t notificationCode,
                       std::u16string_view notificationText = {});
 
-// Returns the code and the text of each notification to the control `invokeId` that `logLines` contains.
+// Finds the notifications to the control `invokeId` in `logLines`. Returns the code and the text of each notification.
 using Notifications = std::vector<std::pair<std::int32_t, Text>>;
 Notifications ParseNotifications(std::u16string_view invokeId, std::u16string_view logLines);

@@ -195,8 +195,8 @@ Bytes Multiplexer::ReadFrameCounts() const
 
 Bytes Multiplexer::ReadConfiguration() const
 {
-    // The maximum number of delayed responses for the primary and the secondary host, the current numbers, the physical
-    // signaling of the loops, and the maximum number of instruments on a loop.
+    // In this order: the maximum number of delayed responses for the primary and the secondary host, the current number
+    // for each host, the physical signaling of the loops, and the maximum number of instruments on a loop.
     Bytes response = {2, 2, 0, 0, 0, 15};
     AppendBigEndian(response, 256, 2); // The maximum number of instruments in the data store.
     AppendBigEndian(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
@@ -322,10 +322,10 @@ void Multiplexer::SetInstalledModules(std::uint16_t moduleBits)
     m_installedModules = moduleBits;
 }
 
-void Multiplexer::SetTaskDuration(std::uint8_t command, int durationInPolls)
+void Multiplexer::SetTaskDuration(std::uint8_t startCommand, int durationInPolls)
 {
     const std::scoped_lock lock(m_mutex);
-    std::ranges::find(m_tasks, command, &Task::command)->durationInPolls = durationInPolls;
+    std::ranges::find(m_tasks, startCommand, &Task::command)->durationInPolls = durationInPolls;
 }
 
 void Multiplexer::SetSelfTestResult(std::uint8_t bits)

@@ -61,7 +61,7 @@ public:
     static constexpr int c_always = std::numeric_limits<int>::max();
 
     // Makes the target return `response` to the next `times` matching commands instead of executing them. If several
-    // responses match a command, the one that was set first is used up first.
+    // responses match a command, they are used in the order in which they were set.
     void SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
                      int times = c_always);
     void ClearResponses(); // Undoes all calls to SetResponse().
@@ -85,9 +85,9 @@ public:
     // Sets which modules a KX21/22 contains. Bit 0 is the first module.
     void SetInstalledModules(std::uint16_t moduleBits);
 
-    // Sets how long a reset (command 42), a self-test (41) or a rebuild of the loops (154) takes. The multiplexer
-    // reports the task as running in this number of responses to command 48.
-    void SetTaskDuration(std::uint8_t command, int durationInPolls);
+    // Sets how long a reset (command 42), a self-test (41) or a rebuild of the loops (154) takes. After the task
+    // starts, `durationInPolls` responses to command 48 report it as running.
+    void SetTaskDuration(std::uint8_t startCommand, int durationInPolls);
     void SetSelfTestResult(std::uint8_t bits);
 
     struct Event

@@ -32,8 +32,7 @@ public:
 private:
     int m_deviceDescriptor = -1;
 
-    // Keeps the port open. If the program under test closed the only descriptor of the port, reading from
-    // m_deviceDescriptor would fail.
+    // Keeps the port open, because reading from m_deviceDescriptor fails while no program has the port open.
     int m_portDescriptor = -1;
     std::filesystem::path m_port;
 };

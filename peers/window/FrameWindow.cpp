@@ -35,7 +35,7 @@ namespace {
 constexpr int c_systemTag = Qt::UserRole;
 constexpr int c_maxLogLines = 3000;
 
-// The properties of a tab's widget that identify the user interface in the tab: its invoke id and its ControlName().
+// The Qt properties of a tab. They store the invoke id and the ControlName() of the user interface in the tab.
 constexpr const char* c_invokeId = "invokeId";
 constexpr const char* c_control = "control";
 QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
@@ -220,7 +220,7 @@ void FrameWindow::ShowDeviceMenu(QTreeWidgetItem* device)
     menu.exec(m_deviceTree->viewport()->mapToGlobal(m_deviceTree->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
 }
 
-// Switches the focus between the device tree and the widget that had it last in the open user interface.
+// Moves the focus from the open user interface to the device tree. If the tree has the focus, moves it back.
 void FrameWindow::ToggleFocusedPane()
 {
     QWidget* page = m_tabs->currentWidget();

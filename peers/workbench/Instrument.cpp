@@ -99,7 +99,7 @@ void Instrument::Fail(const std::string& reason)
     FinishRequest("  " + reason);
 }
 
-// Does nothing if no request is pending, because the DTM can lose its connection between two requests.
+// Has no effect if no request is pending, for example when the connection is aborted between two requests.
 void Instrument::FinishRequest(std::string measurementColumns)
 {
     const std::function<void()> done = std::exchange(m_onDone, nullptr);

@@ -18,7 +18,7 @@ static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
 
 PlantWindow::PlantWindow()
 {
-    QApplication::setQuitOnLastWindowClosed(false); // Close() quits after it has disconnected the devices.
+    QApplication::setQuitOnLastWindowClosed(false); // Close() quits after disconnecting the devices.
     m_window.AddDevice(Project::c_lineSystemTag, "HART line");
     m_window.AddDevice(Project::c_multiplexerSystemTag, "KX20", Project::c_lineSystemTag);
     m_readTimer.setSingleShot(true);
