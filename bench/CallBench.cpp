@@ -26,8 +26,8 @@ void BareRoundTrip(benchmark::State& state)
 }
 BENCHMARK(BareRoundTrip)->UseRealTime();
 
-// With descriptor:1, the called thread also signals a file descriptor for each message. Threads that run another event
-// loop, such as Qt's, need this descriptor.
+// If the argument "descriptor" is 1, the called thread also signals a file descriptor for each call, as a thread with
+// Qt's event loop does.
 void CallThroughAProxy(benchmark::State& state)
 {
     TaskThread other;
@@ -39,7 +39,8 @@ void CallThroughAProxy(benchmark::State& state)
 }
 BENCHMARK(CallThroughAProxy)->ArgName("descriptor")->Arg(0)->Arg(1)->UseRealTime();
 
-// A process may have hundreds of apartments, because each connection of a DTM has its own thread.
+// Measures how long it takes to start many threads and to call an object on each of them. A process may have hundreds
+// of such threads, because each connection of a DTM has its own.
 void ApartmentsThatAnswerOneCall(benchmark::State& state)
 {
     for (auto _ : state) {

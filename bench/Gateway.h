@@ -19,7 +19,7 @@ public:
 
     const std::vector<ComPtr<ChildDtm>>& Children() const { return m_children; }
 
-    // Returns a child DTM that is connected directly to the parent, without the multiplexer DTM.
+    // Returns a child DTM that is connected directly to the parent instead of the multiplexer DTM.
     ComPtr<ChildDtm> CreateDirectChild();
     void ClearLogs()
     {

@@ -1,5 +1,5 @@
 // Measures how much time the multiplexer DTM adds to the communication of its child DTMs. Counters that end in "_R" are
-// multiples of R, the duration of a round trip between two threads in the same run.
+// multiples of R. R is the time in which one thread wakes up another and gets woken up in return.
 #include "bench/Gateway.h"
 #include "bench/Turns.h"
 #include "platform/Thread.h"
@@ -34,8 +34,8 @@ double Quantile(Seconds times, double share)
     return times.at(static_cast<std::size_t>(share * static_cast<double>(times.size() - 1)));
 }
 
-// Measures R. The two threads run on different cores, like the threads that handle a request. On a shared core, R could
-// be about five times smaller.
+// Measures R, the duration of a round trip between two threads. The threads run on different cores, like the threads
+// that handle a request. On a shared core, a round trip could be about five times faster.
 class RoundTrips
 {
 public:
@@ -100,8 +100,7 @@ double TimeRequest(ChildDtm& child)
     return time;
 }
 
-// Measures how much longer a request takes through the multiplexer DTM than from a child that is connected directly to
-// the parent.
+// Measures how much longer a request takes through the multiplexer DTM than directly through the parent.
 void AddedLatency(benchmark::State& state)
 {
     Gateway gateway(static_cast<int>(state.range(0)));

@@ -47,7 +47,7 @@ int main()
         for (const std::int32_t degrees : {20, 120, 220})
             ThrowIfFailed(remoteListener->OnTemperature(degrees));
     });
-    WaitForObjectPumpingMessages(oven.GetEndedEvent()); // Handles the oven's calls while it waits.
+    WaitForObjectPumpingMessages(oven.GetEndedEvent()); // The oven's calls to the listener run during this wait.
 
     InterfaceTable::Revoke(cookie);
 }

@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// This DTM is not loaded from a library, so use the folder of the installed libraries.
+// This DTM has no library of its own. Use the folder that contains the libraries of the other DTMs.
 bool CLineDtm::Initialize(const std::filesystem::path&, IDtm& self)
 {
     return CDTMBase::Initialize(LIBRARY_FOLDER, self);
@@ -42,7 +42,7 @@ Variant CLineDtm::Callback_GetItem(std::u16string_view name)
     return {};
 }
 
-// This DTM has no connection of its own, so its state shows whether the line is in use.
+// This DTM never connects to a device. Its state shows whether other DTMs are using the line.
 void CLineDtm::SetLineInUse(bool isUsed)
 {
     TryRun(c_anyState, [&] { GetStatus().SetState(isUsed ? DTMState::Online : DTMState::Configured, true); });
@@ -56,12 +56,12 @@ std::vector<Text> CLineDtm::FindChildDtms()
     return found;
 }
 
-// Ignores DTMs that cannot report their address.
-bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& newOwner)
+// Skips DTMs that cannot report their address.
+bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& excludedDtm)
 {
     bool isFree = true;
     for (const Text& systemTag : FindChildDtms())
-        if (systemTag != newOwner)
+        if (systemTag != excludedDtm)
             TryRun(c_anyState, [&] {
                 CSlaveAddressInfo busInformation;
                 CDTMProxy(GetContainerServices(), systemTag).GetBusInformation(busInformation);
@@ -75,7 +75,7 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     m_addressList = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
     if (!m_addressList) return E_POINTER;
     FillAddressList();
-    // The address list needs the DTM's state, because the list must be disabled while the line is in use.
+    // Tell the control the DTM's state, because the user must not change addresses while the line is in use.
     TryRun(c_anyState, [&] {
         GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged,
                                          u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
@@ -90,7 +90,7 @@ void CLineDtm::FillAddressList()
     std::vector<Text> dtms;
     TryRun(c_anyState, [&] { dtms = FindChildDtms(); });
     for (const Text& systemTag : dtms)
-        TryRun(c_anyState, [&] { // If one DTM cannot report its address, show the others.
+        TryRun(c_anyState, [&] { // If a DTM cannot report its address, still list the others.
             CDTMParameterDocument document;
             CDTMProxy(GetContainerServices(), systemTag).GetParameterDocument(document);
             CSlaveAddressInfo address;
@@ -102,7 +102,7 @@ void CLineDtm::FillAddressList()
         });
 }
 
-// The child's address may have changed, so update the list.
+// The child's address may have changed, so refresh the address list.
 void CLineDtm::Callback_OnChildParameterChanged(std::u16string_view)
 {
     if (!GetUIManager().IsControlOpen(c_addressSettingControlProgId)) m_addressList = nullptr;
@@ -164,7 +164,7 @@ HRESULT CLineDtm::_IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled)
                       [&] { return GetStatus().IsPrivateDialogEnabled(); });
 }
 
-// Adds the reason, because the address list shows the same message for every failure.
+// Appends m_rejectionReason, because the control passes the same message for every rejected address.
 HRESULT CLineDtm::_ShowMessage(BSTR message)
 {
     TryRun(c_anyState, [&] {

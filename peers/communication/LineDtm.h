@@ -1,6 +1,5 @@
-// The DTM of a simulated HART line, similar to the DTM of a serial modem. It lists the DTMs on the line, and can change
-// their polling addresses while the line is not in use. ParentChannel simulates the line itself, and reports whether it
-// is in use:
+// The DTM of a simulated HART line, similar to the DTM of a serial modem. Lists the DTMs on the line, and can change
+// their polling addresses while the line is not in use. Use it together with a ParentChannel, which simulates the line:
 //
 //     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
 //     parent->SetUsageListener([line](bool isUsed) { line->SetLineInUse(isUsed); });
@@ -33,15 +32,15 @@ private:
     Variant Callback_GetItem(std::u16string_view name) override;
     void Callback_OnChildParameterChanged(std::u16string_view text) override;
 
-    std::vector<Text> FindChildDtms(); // Returns system tags.
-    bool IsAddressFree(std::uint8_t address, const Text& newOwner);
+    std::vector<Text> FindChildDtms(); // Returns their system tags.
+    bool IsAddressFree(std::uint8_t address, const Text& excludedDtm);
 
     void FillAddressList();
 
-    // The user interface that lists the addresses. May be null.
+    // The control that lists the addresses. May be null.
     ComPtr<IAddressSettingUICallback> m_addressList;
 
-    // Why this DTM rejected the latest address change. Otherwise empty.
+    // Why this DTM rejected the latest address change. Empty if it did not.
     Text m_rejectionReason;
 };
 

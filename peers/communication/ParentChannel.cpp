@@ -46,7 +46,7 @@ Text ErrorDocument(std::u16string_view error)
            Text(error) + u"' tag='parent'/></FDT>";
 }
 
-// Some real communication DTMs return the invoke id in uppercase, so do the same.
+// Returns the invoke id in uppercase, as some real communication DTMs do.
 Bstr GetResponseInvokeId(Text invokeId)
 {
     for (char16_t& unit : invokeId) {
@@ -63,7 +63,8 @@ ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exch
 {
 }
 
-// Accepts a request. SetResponseTiming() determines when `sendResponse` is called.
+// Calls `sendResponse` at the time chosen with SetResponseTiming(). Returns true, which means that the request is
+// accepted.
 Variant ParentChannel::AcceptRequest(std::function<void()> sendResponse)
 {
     switch (m_responseTiming) {
@@ -129,8 +130,8 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
     });
 }
 
-// Real devices accept their short address only in command 0. The response contains the long address, which all other
-// commands need.
+// Sends command 0, the only command that real devices accept with a short address. The response contains the long
+// address, which all other commands need.
 void ParentChannel::RequestLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;

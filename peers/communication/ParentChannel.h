@@ -1,7 +1,9 @@
 // The channel of a simulated communication DTM. Other DTMs use it to connect to HART devices and to send them commands.
-// A function such as Multiplexer::Exchange simulates the devices. Use the channel only on the thread that created it.
+// The channel passes each command to the function `exchange`, which simulates the devices. Use the channel only on the
+// thread that created it.
 //
-//     const auto parent = MakeObject<ParentChannel>(frame->Log(), devices);
+//     const auto exchange = [&](const auto&... request) { return multiplexer.Exchange(request...); };
+//     const auto parent = MakeObject<ParentChannel>(frame->Log(), exchange);
 //     parent->SetResponseTiming(ParentChannel::ResponseTiming::OnDemand);
 //     ...
 //     parent->RespondToOldestRequest();
@@ -26,11 +28,10 @@ public:
     using ExchangeFunction = std::function<std::optional<Multiplexer::Response>(
         const Multiplexer::Address& address, std::uint8_t command, std::span<const std::uint8_t> data)>;
 
-    // Calls to this channel appear in the log with the prefix "parent.", for example "parent.ConnectRequest(...)".
+    // The log shows calls to this channel with the prefix "parent.", as in "parent.ConnectRequest(...)".
     ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exchange);
 
-    // Sends all further commands through a serial modem instead of calling `exchange`. The responses then arrive when
-    // the devices send them.
+    // From now on, sends commands to devices on a serial port instead of calling `exchange`.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
     // When the channel responds to a request.
@@ -46,21 +47,23 @@ public:
     // Responds to the oldest pending request. Returns false if there is none.
     bool RespondToOldestRequest();
 
-    // The document that is sent in response to every connect request. By default, the channel creates one.
+    // Sets the XML document that is the response to every connect request. nullopt restores the default response.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
 
-    // The document with the parent's FDT version. By default, the channel behaves like an older parent, which does not
-    // report its version.
+    // Sets the XML document that reports the parent's FDT version. By default, the channel behaves like an older
+    // parent, which does not report its version.
     void SetFdtVersion(std::optional<Text> document) { m_fdtVersion = std::move(document); }
 
-    // Closes a connection, by default the newest one, and calls OnAbort on its DTM. An unknown `reference` closes
-    // nothing, but the DTM of the newest connection still receives OnAbort with this reference.
+    // Closes a connection, by default the newest one, and calls OnAbort on its DTM.
+    //
+    // To test how a DTM handles a wrong reference, pass an unknown one. All connections then stay open, and the DTM of
+    // the newest connection receives OnAbort with the unknown reference.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
-    // `listener` is called when the first connection opens and when the last one closes.
+    // Calls `listener` when the first connection opens and when the last one closes.
     void SetUsageListener(std::function<void(bool isUsed)> listener) { m_usageListener = std::move(listener); }
 
-    // Releases all DTMs that ever connected. The channel keeps references to them even after they disconnect.
+    // Releases the DTMs that have used this channel. The channel holds references to them even after they disconnect.
     void ReleaseCallbacks() { m_connections.clear(); }
 
 private:

@@ -39,8 +39,8 @@ HRESULT SerialModem::OnError(std::int32_t)
     return S_OK;
 }
 
-// If a device responds too late, its response arrives as the response to the next request. Treat that request as
-// unanswered, because the response does not match it.
+// The response may belong to an earlier request that timed out. If it does not match the oldest pending request, treat
+// that request as unanswered.
 HRESULT SerialModem::OnResponse(VARIANT bytes)
 {
     const Request request = TakeOldestRequest();

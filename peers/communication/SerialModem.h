@@ -1,5 +1,5 @@
-// Sends HART commands to devices on a serial port, for ParentChannel. The program's serial server transmits the HART
-// frames. Use this object only on the thread that created it. The response handlers run on the same thread.
+// Sends HART commands to devices on a serial port, through the program's serial server. Use this object only on the
+// thread that created it. The response handlers also run on that thread.
 #pragma once
 
 #include "fdt/ISerialComms.h"
@@ -26,7 +26,8 @@ public:
     using ResponseHandler = std::function<void(std::optional<Multiplexer::Response> response)>;
     void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, ResponseHandler done);
 
-    // Call this function when the modem is no longer needed. Otherwise, the modem and the server keep each other alive.
+    // Must be called when the modem is no longer needed, because the modem and the server hold references to each
+    // other.
     void ReleaseServer() { m_server = nullptr; }
 
 private:

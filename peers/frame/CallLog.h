@@ -1,5 +1,4 @@
-// Records every call to a simulated object (peer), in order of arrival. All peers of a test or program share one log.
-// Thread-safe.
+// Records the calls to all simulated objects (peers) of a test or program, in order of arrival. Thread-safe.
 #pragma once
 
 #include "platform/Event.h"
@@ -32,12 +31,12 @@ public:
     // Removes all calls from the log and returns them, one per line.
     Text TakeLines();
 
-    // Returns the first call in the log whose line starts with `linePrefix`. If there is none, waits for one, and
-    // handles incoming calls and messages in the meantime. Throws std::runtime_error after one minute.
+    // Returns the first call in the log whose line starts with `linePrefix`. If there is none, waits for one, and keeps
+    // handling calls and messages while it waits. Throws std::runtime_error after one minute.
     PeerCall WaitForCall(std::u16string_view linePrefix);
 
-    // Called when a wait times out. The exception alone may go unnoticed, because a peer that waits while handling a
-    // call converts it into an error code. Set this function before the first wait.
+    // Called when a wait times out, before the exception is thrown. Tests report the failure here, because the
+    // exception may not reach them: peers convert exceptions into error codes. Set this function before the first wait.
     static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:
@@ -48,8 +47,8 @@ private:
     std::vector<ExpectedCall*> m_expected;
 };
 
-// Waits for a new call and ignores calls that are already in the log. Create this object before the action that causes
-// the call.
+// Waits for a call that arrives after this object was created. Create the object before the action that causes the
+// call.
 class ExpectedCall
 {
 public:
@@ -58,7 +57,7 @@ public:
     ExpectedCall& operator=(const ExpectedCall&) = delete;
     ~ExpectedCall();
 
-    PeerCall Wait(); // Handles incoming calls and times out like CallLog::WaitForCall.
+    PeerCall Wait(); // Keeps handling calls and messages. Throws std::runtime_error after one minute.
 
 private:
     friend class CallLog;

@@ -12,8 +12,8 @@
 enum class DtmStage
 {
     New,
-    Created,          // Has a new or a loaded data set.
-    ConnectedToFrame, // Connected to the frame. DTMs with a loaded data set skip this stage.
+    Created,          // The data set has been initialized or loaded.
+    ConnectedToFrame, // DTMs with a loaded data set skip this stage.
     Running,
     Configured,
     CommunicationSet
@@ -28,9 +28,9 @@ struct DtmEntry
     Text vendor = {};
     Text userLevel = u"operator";
     ComPtr<IFdtCommunication> communication = {}; // Passed to IDtm::SetCommunication.
-    std::vector<std::uint8_t> dataSet = {};       // The last saved data set. The DTM starts with it unless it is empty.
+    std::vector<std::uint8_t> dataSet = {};       // The last saved data set. If empty, the DTM starts with a new one.
 
     DtmStage stage = DtmStage::New;
     bool isDataSetLocked = false; // The DTM has locked its data set.
-    int unreleasedReferences = 0; // How many GetDtm() calls for this DTM have no matching ReleaseDtm() call yet.
+    int unreleasedReferences = 0; // References from GetDtm() that ReleaseDtm() has not released yet.
 };

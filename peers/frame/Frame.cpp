@@ -14,8 +14,8 @@
 
 namespace {
 
-// Throws if a call to a DTM failed or set `isAccepted` to false. Pass the call itself as `result`. `isAccepted` must be
-// a reference, because C++ may evaluate the arguments in any order: a copy might be made before the call.
+// Throws if a call to a DTM failed or set `isAccepted` to false. Callers pass the call itself as `result`. `isAccepted`
+// must be a reference, because a copy might be made before the call sets the flag.
 void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
     if (result == S_OK && isAccepted == VARIANT_TRUE) return;
@@ -155,7 +155,8 @@ void Frame::DiscardDtm(std::u16string_view systemTag)
     }
     for (const Text& invokeId : invokeIds) {
         if (CloseControl(invokeId)) continue;
-        m_controls.erase(invokeId); // Still in use, but its DTM is released anyway.
+        // The control is still in use. Remove it anyway, because its DTM is about to be released.
+        m_controls.erase(invokeId);
         if (m_screen) m_screen->RemoveControl(invokeId);
     }
 
@@ -193,8 +194,8 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    // While the control unregisters, the DTM may ask the frame to close it again. Remove it from m_controls first, so
-    // that this request has no effect.
+    // While the control unregisters, the DTM may ask the frame to close the same control. Remove the control from
+    // m_controls first, so that this request has no effect.
     auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;
     opened.mapped().control->PrepareToRelease(&isReady);
@@ -270,7 +271,7 @@ HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
     return HandleCall(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
 }
 
-// Without a screen, the default button answers the question.
+// Without a screen, responds with the default button of the message.
 HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 {
     return HandleCall(u"UserDialog", {systemTag, message}, answer, [&] {

@@ -1,5 +1,5 @@
-// A small frame application with a project of DTMs, their data sets and their open user interfaces. Use it only on the
-// thread that created it. This thread keeps handling calls from the DTMs while it waits.
+// A small frame application. It starts DTMs, stores their data sets and opens their user interfaces. Use it only on the
+// thread that created it. Functions that wait keep handling calls from the DTMs.
 //
 //     const FrameScope frame(FrameVersion::Fdt121);
 //     frame->AddDtm({.systemTag = u"T1", .dtm = dtm});
@@ -40,15 +40,14 @@ public:
     void AddDtm(DtmEntry dtm); // Replaces any entry with the same system tag.
     DtmEntry& GetEntry(std::u16string_view systemTag);
 
-    // Returns how many GetDtm() calls, for any DTM, have no matching ReleaseDtm() call yet.
+    // Returns how many references from GetDtm() have not been released with ReleaseDtm() yet.
     int CountUnreleasedReferences() const;
 
-    // AdvanceDtm continues a DTM's startup until the DTM reaches `stage`. ShutDownDtm shuts the DTM down and releases
-    // it. Both functions throw std::runtime_error if the DTM rejects a step. If the DTM reports a reason, the log
-    // contains it as an OnErrorMessage call.
-    void AdvanceDtm(std::u16string_view systemTag, DtmStage stage);
-    void ShutDownDtm(std::u16string_view systemTag);
-    void ReleaseCommunication(std::u16string_view systemTag); // Returns the DTM to the Configured stage.
+    // These functions throw std::runtime_error if the DTM rejects a step. To find the reason, look for an
+    // OnErrorMessage call in the log.
+    void AdvanceDtm(std::u16string_view systemTag, DtmStage stage); // Continues the DTM's startup until `stage`.
+    void ShutDownDtm(std::u16string_view systemTag);                // Also releases the DTM.
+    void ReleaseCommunication(std::u16string_view systemTag);       // Returns the DTM to the Configured stage.
 
     // Closes a DTM's user interfaces and releases the DTM without shutting it down. Keeps its saved data set.
     void DiscardDtm(std::u16string_view systemTag);
@@ -58,8 +57,8 @@ public:
     ComPtr<WindowlessControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
                                           std::u16string_view invokeId);
 
-    // Opens a control that the caller created, for example a real one with a window. `functionCall` is the XML document
-    // that identifies the DTM function.
+    // Opens a control that the caller created, such as one with a window. `functionCall` is the XML document that
+    // identifies the DTM function.
     void OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
                      std::u16string_view invokeId, std::u16string_view functionCall);
 
@@ -106,7 +105,7 @@ private:
     FrameScreen* m_screen = nullptr;
 };
 
-// Creates a frame and the apartment that it needs. The destructor releases all DTMs.
+// Gives the thread an apartment and creates a frame in it. The destructor releases all DTMs.
 class FrameScope
 {
 public:

@@ -1,5 +1,5 @@
-// The interfaces that DTMs use to call the frame. Most methods are plain notifications, so they only log the call.
-// Frame implements the other methods.
+// The interfaces that DTMs use to call the frame. This class implements the notifications, which it only logs. Frame
+// implements the other methods.
 #pragma once
 
 #include "peers/frame/Peer.h"

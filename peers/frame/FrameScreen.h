@@ -1,5 +1,5 @@
 // The simulated frame uses this interface to show the user interfaces of DTMs and to ask the user questions. Without a
-// screen, the user interfaces have no windows, and the default button answers each question.
+// screen, the frame opens user interfaces without windows, and responds to each question with the default button.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"

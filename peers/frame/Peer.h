@@ -1,6 +1,6 @@
-// The base class for simulated objects (peers) that a DTM communicates with, such as the frame, a parent or a child. A
-// peer logs each incoming call and then runs its own implementation of the method. Tests can replace this
-// implementation with SetResult() or SetError().
+// The base class for simulated objects (peers) that a DTM communicates with, such as the frame or a parent DTM. A peer
+// logs each incoming call and then runs its own implementation of the method. Tests can replace this implementation
+// with SetResult() or SetError().
 #pragma once
 
 #include "peers/frame/CallLog.h"
@@ -26,7 +26,7 @@ public:
     void SetResult(std::u16string_view method, MethodImplementation implementation);
     void SetError(std::u16string_view method, HRESULT result = E_FAIL);
 
-    // `listener` is called for every incoming call, after the call is logged and before the method runs.
+    // Calls `listener` for every incoming call, after the call is logged and before the method runs.
     void SetCallListener(std::function<void(const PeerCall&)> listener) { m_callListener = std::move(listener); }
 
     // Makes the peer behave as if it did not implement `Interface`.
@@ -51,8 +51,8 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Derived classes call HandleCall() in each interface method. HandleCall() logs the call, runs `implementation` or
-    // the test's replacement for it, and stores the return value in `result`.
+    // Derived classes must call HandleCall() in each interface method. It logs the call, runs `implementation` or the
+    // test's replacement for it, and stores the return value in `result`.
     HRESULT HandleCall(std::u16string_view method, Arguments arguments);
     HRESULT HandleCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
                        const MethodImplementation& implementation);

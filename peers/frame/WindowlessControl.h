@@ -28,11 +28,11 @@ private:
     ComPtr<IDTMBaseServices> m_dtm; // Null if the control is not registered.
 };
 
-// Returns the start of a notification's log line, for use with Frame::WaitForCall(). DtmNotification.h defines the
-// notification codes.
+// Returns the start of the log line for a notification to a control. To wait for the notification, pass the result to
+// Frame::WaitForCall(). DtmNotification.h defines the notification codes.
 Text NotificationLine(std::u16string_view invokeId, std::int32_t notificationCode,
                       std::u16string_view notificationText = {});
 
-// Returns the code and the text of each notification to a control in `logLines`.
+// Finds the notifications to the control `invokeId` in `logLines`. Returns the code and the text of each notification.
 using Notifications = std::vector<std::pair<std::int32_t, Text>>;
 Notifications ParseNotifications(std::u16string_view invokeId, std::u16string_view logLines);

@@ -34,9 +34,9 @@ bool ChildDtm::Connect(std::u16string_view invokeId)
     return isAccepted == VARIANT_TRUE;
 }
 
-bool ChildDtm::SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes)
+bool ChildDtm::SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view hexBytes)
 {
-    const Text data = bytes.empty() ? Text() : u"<fdt:CommunicationData byteArray='" + Text(bytes) + u"'/>";
+    const Text data = hexBytes.empty() ? Text() : u"<fdt:CommunicationData byteArray='" + Text(hexBytes) + u"'/>";
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     m_channel->TransactionRequest(Bstr(invokeId).Get(),
                                   HartDocument(u"<DataExchangeRequest commandNumber='" +

@@ -1,5 +1,5 @@
-// A simulated instrument DTM that is connected to a channel of the multiplexer's DTM. Its name is the prefix of its
-// calls in the log, as in "child.OnConnectResponse(i1, ...)". Use it only on the thread that created it.
+// The DTM of a simulated instrument. It communicates through a channel of the multiplexer's DTM. The log shows calls to
+// this DTM with its name, as in "child.OnConnectResponse(i1, ...)". Use it only on the thread that created it.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -17,7 +17,7 @@ class ChildDtm final : public ComObject<IDtmParameter, IFdtCommunicationEvents, 
 public:
     ChildDtm(std::shared_ptr<CallLog> log, std::u16string_view name);
 
-    // These values are part of the document that GetParameters returns.
+    // GetParameters() returns a document with these values.
     Text tag = u"LT-1";
     Text address = u"0";
     Text busCategories = u"<fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9'/>";
@@ -31,11 +31,13 @@ public:
     };
     AddressChange addressChange = AddressChange::Accepted;
 
-    // SetChannel must be called first. The other functions send a request to the channel, and return false if the
-    // channel rejects it. The response arrives as a call to this DTM.
+    // Must be called before Connect().
     void SetChannel(ComPtr<IFdtCommunication> channel) { m_channel = std::move(channel); }
+
+    // These functions send a request to the channel. They return false if the channel rejects it. The response arrives
+    // as a call to this DTM, such as OnConnectResponse().
     bool Connect(std::u16string_view invokeId);
-    bool SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes = {});
+    bool SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view hexBytes = {});
     bool Disconnect(std::u16string_view invokeId);
 
     const Text& ConnectionReference() const { return m_connectionReference; } // Empty if the DTM is not connected.

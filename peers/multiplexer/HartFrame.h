@@ -17,7 +17,8 @@ struct HartFrame
 
     Bytes ToBytes(std::size_t preambleCount) const;
 
-    // Removes the first frame, and all bytes before it, from `received`. Returns nullopt if the checksum is wrong. If
-    // the frame is incomplete, removes nothing and returns nullopt. A frame starts after at least two preamble bytes.
+    // Removes the first frame from `received`, together with all bytes before it. Returns nullopt if the frame's
+    // checksum is wrong. Until a complete frame has arrived, returns nullopt and removes nothing. A frame must follow
+    // at least two preamble bytes.
     static std::optional<HartFrame> ExtractFirst(Bytes& received);
 };

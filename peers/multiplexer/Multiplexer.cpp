@@ -9,11 +9,11 @@ namespace {
 constexpr std::uint8_t c_tooLittleData = 5;
 constexpr std::uint8_t c_unknownCommand = 64;
 
-// Reads the multiplexer mode. In mode 1, the multiplexer forwards commands to its instruments.
+// The command that reads the multiplexer mode. In mode 1, the multiplexer forwards commands to its instruments.
 constexpr std::uint8_t c_readMode = 246;
 
-// All supported commands, except those that read or write a setting. ExecuteOwnCommand() returns only zeros for the
-// commands that it does not simulate.
+// The commands that the multiplexer accepts, except those that read or write a setting. If a command is not simulated,
+// the response contains only zeros.
 constexpr struct
 {
     std::uint8_t command;
@@ -59,7 +59,7 @@ Multiplexer::Multiplexer()
 
 std::optional<Multiplexer::Response> Multiplexer::Exchange(const Address& address, std::uint8_t command, ByteSpan data)
 {
-    ExchangeRecord exchanged = {c_noDevice, command, Bytes(data.begin(), data.end()), {}};
+    ExchangeRecord record = {c_noDevice, command, Bytes(data.begin(), data.end()), {}};
     std::function<void(const ExchangeRecord&)> callback;
     {
         const std::scoped_lock lock(m_mutex);
@@ -68,21 +68,21 @@ std::optional<Multiplexer::Response> Multiplexer::Exchange(const Address& addres
         FrameCounts& frames = isMine ? m_ownFrameCounts : m_otherFrameCounts;
         ++frames.requests;
         if (isMine) {
-            exchanged.target = c_self;
-            if (!UsePresetResponse(exchanged)) exchanged.response = ExecuteOwnCommand(command, data);
+            record.target = c_self;
+            if (!UsePresetResponse(record)) record.response = ExecuteOwnCommand(command, data);
         } else if (const HartInstrument* instrument = reachesInstruments ? FindInstrument(address.bytes) : nullptr) {
-            exchanged.target = instrument->loop;
-            if (!UsePresetResponse(exchanged)) {
+            record.target = instrument->loop;
+            if (!UsePresetResponse(record)) {
                 std::optional<Bytes> response = instrument->ExecuteCommand(command);
-                exchanged.response = response ? Response{0, 0, std::move(*response)} : Response{c_unknownCommand};
+                record.response = response ? Response{0, 0, std::move(*response)} : Response{c_unknownCommand};
             }
         }
-        if (exchanged.response) ++frames.responses;
-        m_exchanges.push_back(exchanged);
+        if (record.response) ++frames.responses;
+        m_exchanges.push_back(record);
         callback = m_exchangeListener;
     }
-    if (callback) callback(exchanged);
-    return exchanged.response;
+    if (callback) callback(record);
+    return record.response;
 }
 
 bool Multiplexer::IsOwnAddress(const Address& address) const
@@ -103,14 +103,13 @@ const Bytes& Multiplexer::GetSetting(std::uint8_t readCommand) const
     return std::ranges::find(m_settings, readCommand, &Setting::readCommand)->value;
 }
 
-bool Multiplexer::UsePresetResponse(ExchangeRecord& exchanged)
+bool Multiplexer::UsePresetResponse(ExchangeRecord& record)
 {
     const auto rule = std::ranges::find_if(m_presetResponses, [&](const PresetResponse& candidate) {
-        return candidate.target == exchanged.target &&
-               candidate.command.value_or(exchanged.command) == exchanged.command;
+        return candidate.target == record.target && candidate.command.value_or(record.command) == record.command;
     });
     if (rule == m_presetResponses.end()) return false;
-    exchanged.response = rule->response;
+    record.response = rule->response;
     if (rule->remainingUses != c_always && --rule->remainingUses == 0) m_presetResponses.erase(rule);
     return true;
 }
@@ -139,7 +138,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
     case 11:
         if (!std::ranges::equal(data.first(6), ByteSpan(GetSetting(13)).first(6))) return {};
         return Response{0, 0, m_identity.GetCommand0Response()};
-    case 42: // A reset also sets the mode to 0.
+    case 42: // A reset sets the multiplexer mode to 0.
         std::ranges::find(m_settings, c_readMode, &Setting::readCommand)->value = {0};
         return Response{};
     case 48:
@@ -196,8 +195,8 @@ Bytes Multiplexer::ReadFrameCounts() const
 
 Bytes Multiplexer::ReadConfiguration() const
 {
-    // The maximum and current counts of delayed responses for both hosts, the physical signaling of the loops, and the
-    // maximum number of instruments on a loop.
+    // In this order: the maximum number of delayed responses for the primary and the secondary host, the current number
+    // for each host, the physical signaling of the loops, and the maximum number of instruments on a loop.
     Bytes response = {2, 2, 0, 0, 0, 15};
     AppendBigEndian(response, 256, 2); // The maximum number of instruments in the data store.
     AppendBigEndian(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
@@ -219,7 +218,8 @@ Bytes Multiplexer::ListInstruments(ByteSpan data) const
 
 Multiplexer::Response Multiplexer::DescribeInstruments(ByteSpan data) const
 {
-    // A group consists of a device address (5 bytes) and the total size of the remaining groups (1 byte).
+    // The request contains one group for each instrument. A group consists of the instrument's address (5 bytes) and
+    // the total size of the groups that follow (1 byte).
     constexpr std::size_t c_groupSize = 6;
     Bytes response;
     do {
@@ -322,10 +322,10 @@ void Multiplexer::SetInstalledModules(std::uint16_t moduleBits)
     m_installedModules = moduleBits;
 }
 
-void Multiplexer::SetTaskDuration(std::uint8_t command, int durationInPolls)
+void Multiplexer::SetTaskDuration(std::uint8_t startCommand, int durationInPolls)
 {
     const std::scoped_lock lock(m_mutex);
-    std::ranges::find(m_tasks, command, &Task::command)->durationInPolls = durationInPolls;
+    std::ranges::find(m_tasks, startCommand, &Task::command)->durationInPolls = durationInPolls;
 }
 
 void Multiplexer::SetSelfTestResult(std::uint8_t bits)

@@ -1,6 +1,5 @@
 // A simulated HART multiplexer with instruments on its loops. It executes commands and returns the responses, but does
-// not simulate the line, HART frames or timing. Thread-safe. The callback of SetExchangeListener may call any function
-// of this class.
+// not simulate the line, HART frames or timing. Thread-safe.
 //
 //     Multiplexer multiplexer;
 //     multiplexer.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
@@ -53,16 +52,16 @@ public:
     };
     std::vector<ExchangeRecord> TakeExchanges(); // Returns the exchanges since the last call.
 
-    // `callback` is called for each exchange, before Exchange() returns.
+    // Calls `callback` for each exchange, before Exchange() returns. `callback` may call any function of this class.
     void SetExchangeListener(std::function<void(const ExchangeRecord&)> callback);
 
-    // Arguments for SetResponse().
+    // Special arguments for SetResponse().
     static constexpr std::nullopt_t c_anyCommand = std::nullopt;
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
 
-    // Makes the target return `response` to the next `times` matching commands instead of executing them. Several
-    // responses to the same command are used in the order they were set.
+    // Makes the target return `response` to the next `times` matching commands instead of executing them. If several
+    // responses match a command, they are used in the order in which they were set.
     void SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
                      int times = c_always);
     void ClearResponses(); // Undoes all calls to SetResponse().
@@ -86,9 +85,9 @@ public:
     // Sets which modules a KX21/22 contains. Bit 0 is the first module.
     void SetInstalledModules(std::uint16_t moduleBits);
 
-    // Sets how many responses to command 48 report a task as running. The task is a reset (command 42), a self-test
-    // (41) or a rebuild of the loops (154).
-    void SetTaskDuration(std::uint8_t command, int durationInPolls);
+    // Sets how long a reset (command 42), a self-test (41) or a rebuild of the loops (154) takes. After the task
+    // starts, `durationInPolls` responses to command 48 report it as running.
+    void SetTaskDuration(std::uint8_t startCommand, int durationInPolls);
     void SetSelfTestResult(std::uint8_t bits);
 
     struct Event
@@ -134,7 +133,7 @@ private:
     const HartInstrument* FindInstrument(ByteSpan longAddress) const;
     const Bytes& GetSetting(std::uint8_t readCommand) const;
 
-    bool UsePresetResponse(ExchangeRecord& exchanged);
+    bool UsePresetResponse(ExchangeRecord& record);
     std::optional<Response> ExecuteOwnCommand(std::uint8_t command, ByteSpan data);
     Bytes ReadStatus();
     Bytes ReadConfiguration() const;

@@ -1,5 +1,5 @@
-// A simulated serial line. This class is the device's end. The program under test opens the other end, Port(), like any
-// serial port.
+// The device's end of a simulated serial line. The program under test opens the other end, Port(), like any serial
+// port.
 #pragma once
 
 #include "peers/multiplexer/HartDevice.h"
@@ -22,7 +22,7 @@ public:
 
     void Send(const Bytes& bytes);
 
-    // Waits for `count` bytes. Returns fewer bytes if no byte arrives for 10 s.
+    // Waits for `count` bytes. Returns fewer if none arrive for 10 s.
     Bytes Receive(std::size_t count);
 
     // Returns the bytes that have arrived. If there are none, waits for up to `timeout` milliseconds.
@@ -32,7 +32,7 @@ public:
 private:
     int m_deviceDescriptor = -1;
 
-    // Keeps the port open, because reading from m_deviceDescriptor fails once all programs have closed the port.
+    // Keeps the port open, because reading from m_deviceDescriptor fails while no program has the port open.
     int m_portDescriptor = -1;
     std::filesystem::path m_port;
 };

@@ -3,9 +3,9 @@
 #include <chrono>
 #include <utility>
 
-SerialMultiplexer::SerialMultiplexer(Multiplexer& multiplexer, TransmissionSpeed pace)
+SerialMultiplexer::SerialMultiplexer(Multiplexer& multiplexer, TransmissionSpeed speed)
     : m_multiplexer(multiplexer),
-      m_transmissionSpeed(pace),
+      m_transmissionSpeed(speed),
       m_thread([this] { ServeRequests(); })
 {
 }

@@ -1,4 +1,4 @@
-// Connects a simulated multiplexer to a serial line. A program that opens Port() can communicate with it.
+// Connects a simulated multiplexer to a simulated serial line. Programs can open Port() and send commands.
 #pragma once
 
 #include "peers/multiplexer/HartFrame.h"
@@ -14,7 +14,7 @@ public:
         Unlimited,
         Baud1200 // Sends responses as slowly as a real modem.
     };
-    explicit SerialMultiplexer(Multiplexer& multiplexer, TransmissionSpeed pace = TransmissionSpeed::Unlimited);
+    explicit SerialMultiplexer(Multiplexer& multiplexer, TransmissionSpeed speed = TransmissionSpeed::Unlimited);
     ~SerialMultiplexer();
 
     const std::filesystem::path& Port() const { return m_line.Port(); }

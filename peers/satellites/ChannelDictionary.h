@@ -1,5 +1,5 @@
-// The channels of one DTM. A channel can be looked up by its id or by its index. Indexes start at 1, in the order in
-// which the channels were added.
+// The channels of a DTM. GetItem() finds a channel by its id or by its index. Indexes start at 1 and follow the order
+// in which the channels were added.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

@@ -1,4 +1,4 @@
-// A minimal channel. It returns the values from its constructor, and supports nothing else.
+// A channel that can only return the values passed to its constructor.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"

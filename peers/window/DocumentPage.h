@@ -1,4 +1,4 @@
-// Creates a widget that shows the report that a DTM provides for printing. `documentation` is an XML document.
+// Creates a widget that shows a DTM's printable report. `documentation` is the XML document from the DTM.
 #pragma once
 
 #include "platform/Text.h"

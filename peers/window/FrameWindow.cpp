@@ -35,7 +35,7 @@ namespace {
 constexpr int c_systemTag = Qt::UserRole;
 constexpr int c_maxLogLines = 3000;
 
-// The widget properties of a tab with a user interface: its invoke id and its ControlName().
+// The Qt properties of a tab. They store the invoke id and the ControlName() of the user interface in the tab.
 constexpr const char* c_invokeId = "invokeId";
 constexpr const char* c_control = "control";
 QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
@@ -108,7 +108,7 @@ FrameWindow::FrameWindow(Frame& frame)
     middle->addWidget(m_tabs);
     m_showTabsOrHint = [this, middle] {
         middle->setCurrentIndex(m_tabs->count() > 0 ? 1 : 0);
-        // Closing the last tab would leave no widget with the focus.
+        // After the last tab is closed, no widget has the focus.
         if (m_tabs->count() == 0) m_deviceTree->setFocus();
     };
     m_tabs->setDocumentMode(true);
@@ -132,8 +132,8 @@ FrameWindow::FrameWindow(Frame& frame)
     m_log->setMaximumBlockCount(c_maxLogLines);
     statusBar();
 
-    // When the window grows, only the open user interface grows. When the window shrinks, each pane keeps at least the
-    // size below.
+    // When the window grows, give all extra space to the open user interface. When it shrinks, keep every pane at its
+    // minimum size or larger.
     m_deviceTree->setMinimumWidth(205);
     m_log->setMinimumHeight(50);
     middle->setMinimumSize(440, 350); // Large enough for the buttons of every user interface.
@@ -210,7 +210,7 @@ void FrameWindow::ShowDeviceMenu(QTreeWidgetItem* device)
             action->setEnabled(function.isAvailable);
             connect(action, &QAction::triggered, this, [=, this] { OpenFunction(systemTag, function); });
         }
-    } catch (...) { // The device has no DTM, or its DTM offers no functions.
+    } catch (...) { // The device has no DTM, or the DTM cannot list its functions.
     }
     const std::vector<MenuCommand>& commands = m_menuCommands[systemTag];
     if (!commands.empty()) menu.addSeparator();
@@ -220,7 +220,7 @@ void FrameWindow::ShowDeviceMenu(QTreeWidgetItem* device)
     menu.exec(m_deviceTree->viewport()->mapToGlobal(m_deviceTree->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
 }
 
-// Moves the focus from the open user interface to the device tree, or back to the widget that had it before.
+// Moves the focus from the open user interface to the device tree. If the tree has the focus, moves it back.
 void FrameWindow::ToggleFocusedPane()
 {
     QWidget* page = m_tabs->currentWidget();
@@ -355,7 +355,7 @@ void FrameWindow::HandleCall(const PeerCall& call)
     } else if (call.method == u"OnOnlineStateChanged") {
         Log(GetDeviceName(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
     } else if (call.method == u"OnParameterChanged") {
-        // Wait until the DTM's current call returns.
+        // Notify the parent later, after this call has returned to the DTM.
         QTimer::singleShot(0, this, [=, this] { NotifyParent(systemTag); });
     } else if (call.method == u"SaveRequest") {
         Log(GetDeviceName(systemTag), "data saved");

@@ -11,7 +11,7 @@ HelpWindow::HelpWindow(QWidget* parent) : QTextBrowser(parent)
     connect(new QShortcut(Qt::Key_Escape, this), &QShortcut::activated, this, [this] { close(); });
 }
 
-// The help file contains all pages. Each page starts with an anchor that is named after the context id.
+// A help file contains several pages. The name of the anchor at the start of each page is the page's context id.
 void HelpWindow::ShowPage(const std::filesystem::path& file, std::uint32_t contextId)
 {
     show();

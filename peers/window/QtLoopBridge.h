@@ -1,6 +1,5 @@
-// Lets a thread run Qt's event loop together with the message loop of an apartment. Qt's event loop, including that of
-// a modal dialog, also handles calls and messages for the apartment. A thread that waits for a call also handles Qt's
-// events. Create this object within an ApartmentScope, and delete it before the QApplication.
+// Combines Qt's event loop with the message loop of the thread's apartment: whichever loop is running also handles the
+// events of the other one. Create this object within an ApartmentScope, and delete it before the QApplication.
 #pragma once
 
 #include <QSocketNotifier>

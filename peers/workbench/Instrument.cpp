@@ -99,11 +99,11 @@ void Instrument::Fail(const std::string& reason)
     FinishRequest("  " + reason);
 }
 
-// Does nothing if no request is pending, for example after an abort between two requests.
-void Instrument::FinishRequest(std::string reading)
+// Has no effect if no request is pending, for example when the connection is aborted between two requests.
+void Instrument::FinishRequest(std::string measurementColumns)
 {
     const std::function<void()> done = std::exchange(m_onDone, nullptr);
     if (!done) return;
-    m_measurementColumns = std::move(reading);
+    m_measurementColumns = std::move(measurementColumns);
     done();
 }

@@ -10,7 +10,7 @@
 class Instrument
 {
 public:
-    // `entry` is the element for this instrument in the instrument list of the multiplexer's DTM.
+    // `entry` is this instrument's element in the instrument list from the multiplexer's DTM.
     Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log);
 
     const Text& ChannelId() const { return m_channelId; }
@@ -34,7 +34,7 @@ private:
     void RequestValue();
     void ReadResponse(std::u16string_view response);
     void Fail(const std::string& reason);
-    void FinishRequest(std::string reading);
+    void FinishRequest(std::string measurementColumns);
 
     Text m_channelId;
     std::string m_deviceColumns; // The part of the table row before the measured value.

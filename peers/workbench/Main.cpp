@@ -15,8 +15,8 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
-// Returns null if there is no usable display. Lets Qt fall back to other platforms, because Qt terminates the program
-// if none of the requested platforms works.
+// Returns null if there is no usable display. Adds fallbacks to QT_QPA_PLATFORM, because Qt terminates the program if
+// none of the platforms in this variable works.
 static std::unique_ptr<QApplication> CreateApplication(int& count, char** arguments)
 {
     const QByteArray platform = qgetenv("QT_QPA_PLATFORM");

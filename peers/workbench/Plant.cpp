@@ -54,7 +54,6 @@ Plant::Plant(std::shared_ptr<CallLog> log)
              .tag = each.tag});
 }
 
-// Gives the multiplexer realistic settings.
 void Plant::SetUpMultiplexer()
 {
     constexpr std::uint8_t c_rs485 = 2, c_hardwareRevision = 3 << 3, c_bridge = 4;
@@ -97,7 +96,7 @@ void Plant::UpdateBadContact()
 {
     const bool isCut = std::fmod(GetElapsedSeconds(), 40) > 35;
     if (std::exchange(m_isContactBroken, isCut) == isCut) return;
-    if (isCut) // Only measurements fail, so a search still finds the instrument.
+    if (isCut) // Suppress only measurements, so that a search still finds the instrument.
         m_multiplexer.SetResponse(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
     else
         m_multiplexer.ClearResponses();

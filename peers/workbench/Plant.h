@@ -1,6 +1,6 @@
 // A simulated plant: a multiplexer with twelve instruments, connected to the channel of a communication DTM. The
-// measured values change over time. The channel responds to one request every 50 ms. One instrument has a bad contact,
-// which the multiplexer records in its event log.
+// measured values change over time. The channel responds to one request every 50 ms. One instrument has a bad contact:
+// from time to time, it stops responding, and the multiplexer logs an event.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"

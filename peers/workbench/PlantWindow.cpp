@@ -18,7 +18,7 @@ static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
 
 PlantWindow::PlantWindow()
 {
-    QApplication::setQuitOnLastWindowClosed(false); // Close() must disconnect the devices first.
+    QApplication::setQuitOnLastWindowClosed(false); // Close() quits after disconnecting the devices.
     m_window.AddDevice(Project::c_lineSystemTag, "HART line");
     m_window.AddDevice(Project::c_multiplexerSystemTag, "KX20", Project::c_lineSystemTag);
     m_readTimer.setSingleShot(true);
@@ -103,7 +103,7 @@ void PlantWindow::ReadAllInstruments()
     });
 }
 
-// Disconnects the instruments after any pending reads, and then the multiplexer.
+// Disconnects the instruments as soon as no read is pending, and then the multiplexer.
 void PlantWindow::Disconnect()
 {
     if (std::exchange(m_isDisconnecting, true)) return;

@@ -46,8 +46,8 @@ void Project::AddDtms()
     }
 }
 
-// With a real multiplexer, the user enters its polling address in the DTM. Here, the simulated multiplexer just uses
-// the address from the DTM.
+// Gives the simulated multiplexer the polling address that the DTM expects. With a real multiplexer, the user enters
+// the multiplexer's address in the DTM instead.
 void Project::Connect()
 {
     std::int16_t address = 0;
@@ -57,7 +57,8 @@ void Project::Connect()
     m_frame->AdvanceDtm(c_multiplexerSystemTag, DtmStage::CommunicationSet);
 }
 
-// Opens a simulated instrument list, because the DTM reports the progress and the result of a search only there.
+// Opens a simulated instrument list, because the DTM reports the progress and the result of a search only to this
+// control.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
     const ComPtr<WindowlessControl> control =

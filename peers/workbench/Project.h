@@ -9,10 +9,9 @@
 class Project
 {
 public:
-    static constexpr std::u16string_view c_lineSystemTag = u"Line",
-                                         c_multiplexerSystemTag = u"Multiplexer"; // System tags.
+    static constexpr std::u16string_view c_lineSystemTag = u"Line", c_multiplexerSystemTag = u"Multiplexer";
 
-    // The constructor, Connect and Disconnect throw std::runtime_error if a step fails.
+    // The constructor, Connect() and Disconnect() throw std::runtime_error if they fail.
     Project();
     Project(const Project&) = delete;
     Project& operator=(const Project&) = delete;
@@ -23,8 +22,8 @@ public:
 
     void Connect();
 
-    // Starts a search for instruments, and returns immediately. `progress` and `done` are called later, on this thread.
-    // When `done` is called, each instrument has its DTM. Throws std::runtime_error if the DTM rejects the search.
+    // Starts a search for instruments and returns immediately. Calls `progress` and `done` later, on this thread. By
+    // the time `done` is called, each instrument has a DTM. Throws std::runtime_error if the DTM rejects the search.
     void FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done);
 
     // Calls `function` for each instrument, for example to read its value. Calls `done` when all instruments have
@@ -39,7 +38,7 @@ public:
     void CancelMethodAndSearch();
     Text GetTranslatedText(std::u16string_view key) const; // From the multiplexer's DTM.
 
-    // Must not be called while CallInstruments is running. Connect can be called again later.
+    // After CallInstruments(), wait for `done` before calling this function. Connect() can be called again later.
     void Disconnect();
 
 private:

@@ -1,4 +1,3 @@
-// The units of HART measurements.
 #pragma once
 
 #include <cstdint>
