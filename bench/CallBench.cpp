@@ -32,7 +32,7 @@ void CallThroughAProxy(benchmark::State& state)
 {
     TaskThread other;
     const ApartmentScope scope;
-    if (state.range(0)) other.Run([] { MessageLoop::PendingWorkDescriptor(); });
+    if (state.range(0)) other.Run([] { MessageLoop::GetPendingWorkDescriptor(); });
     const auto task = InterfaceTable::Get<ITask>(other.Register([](ITask*) { return S_OK; }));
     for (auto _ : state)
         task->Do(nullptr);

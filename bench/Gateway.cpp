@@ -48,7 +48,7 @@ Gateway::Gateway(int loopCount)
 Gateway::~Gateway()
 {
     m_frame->ShutDownDtm(u"T1");
-    m_parent->ReleaseCallbacks();
+    m_parent->ReleaseDtmReferences();
 }
 
 void Gateway::FindInstruments()
@@ -56,7 +56,7 @@ void Gateway::FindInstruments()
     m_frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     m_frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
-    m_frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
+    m_frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList));
     m_frame->CloseControl(u"list");
     ClearLogs();
 }

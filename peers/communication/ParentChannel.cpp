@@ -158,8 +158,8 @@ void ParentChannel::SendConnectResponse(const Text& invokeId, const Connection& 
     const Bstr id = GetResponseInvokeId(invokeId);
     const Bstr response(m_connectResponse.value_or(defaultResponse));
     const ComPtr<IFdtCommunicationEvents> callback = connection.callback;
-    if (m_fdtVersion)
-        callback.As<IFdtCommunicationEvents2>()->OnConnectResponse2(id.Get(), Bstr(*m_fdtVersion).Get(),
+    if (m_fdtVersionDocument)
+        callback.As<IFdtCommunicationEvents2>()->OnConnectResponse2(id.Get(), Bstr(*m_fdtVersionDocument).Get(),
                                                                     response.Get());
     else
         callback->OnConnectResponse(id.Get(), response.Get());

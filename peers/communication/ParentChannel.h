@@ -52,7 +52,7 @@ public:
 
     // Sets the XML document that reports the parent's FDT version. By default, the channel behaves like an older
     // parent, which does not report its version.
-    void SetFdtVersion(std::optional<Text> document) { m_fdtVersion = std::move(document); }
+    void SetFdtVersion(std::optional<Text> document) { m_fdtVersionDocument = std::move(document); }
 
     // Closes a connection, by default the newest one, and calls OnAbort on its DTM.
     //
@@ -64,7 +64,7 @@ public:
     void SetUsageListener(std::function<void(bool isUsed)> listener) { m_usageListener = std::move(listener); }
 
     // Releases the DTMs that have used this channel. The channel holds references to them even after they disconnect.
-    void ReleaseCallbacks() { m_connections.clear(); }
+    void ReleaseDtmReferences() { m_connections.clear(); }
 
 private:
     ~ParentChannel() override
@@ -104,7 +104,7 @@ private:
     ComPtr<SerialModem> m_modem; // If null, the channel calls m_exchange instead.
     ResponseTiming m_responseTiming = ResponseTiming::BeforeReturn;
     std::optional<Text> m_connectResponse;
-    std::optional<Text> m_fdtVersion;
+    std::optional<Text> m_fdtVersionDocument;
     std::deque<Connection> m_connections; // Oldest first, including closed connections.
     int m_lastConnectionNumber = 0;
     std::function<void(bool isUsed)> m_usageListener;

@@ -17,7 +17,7 @@ void CallLog::Add(PeerCall call)
 {
     const Text line = call.ToLogLine();
     const std::lock_guard lock(m_mutex);
-    for (ExpectedCall* expected : m_expected) {
+    for (ExpectedCall* expected : m_expectedCalls) {
         if (!line.starts_with(expected->m_linePrefix) || !expected->m_call.method.empty()) continue;
         expected->m_call = call;
         expected->m_hasArrived.Set();
@@ -50,13 +50,13 @@ PeerCall CallLog::WaitForCall(std::u16string_view linePrefix)
 ExpectedCall::ExpectedCall(CallLog& log, std::u16string_view linePrefix) : m_log(log), m_linePrefix(linePrefix)
 {
     const std::lock_guard lock(m_log.m_mutex);
-    m_log.m_expected.push_back(this);
+    m_log.m_expectedCalls.push_back(this);
 }
 
 ExpectedCall::~ExpectedCall()
 {
     const std::lock_guard lock(m_log.m_mutex);
-    std::erase(m_log.m_expected, this);
+    std::erase(m_log.m_expectedCalls, this);
 }
 
 PeerCall ExpectedCall::Wait()

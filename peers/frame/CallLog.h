@@ -44,7 +44,7 @@ private:
 
     std::mutex m_mutex; // Guards the members below.
     std::vector<PeerCall> m_calls;
-    std::vector<ExpectedCall*> m_expected;
+    std::vector<ExpectedCall*> m_expectedCalls;
 };
 
 // Waits for a call that arrives after this object was created. Create the object before the action that causes the

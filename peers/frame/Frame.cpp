@@ -214,7 +214,7 @@ bool Frame::OpenFunction(std::u16string_view systemTag, std::u16string_view func
         GetEntry(systemTag).dtm.As<IDtmActiveXInformation>()->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out()));
     if (progId.View().empty()) return false;
 
-    const Text invokeId = u"opened " + NumberToText(++m_openedFunctionCount);
+    const Text invokeId = u"opened " + NumberToText(++m_lastOpenedFunctionNumber);
     if (!m_screen) {
         OpenControl(systemTag, progId, invokeId);
         return true;

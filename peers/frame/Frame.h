@@ -101,7 +101,7 @@ private:
     const FrameVersion m_version;
     std::map<Text, DtmEntry, std::less<>> m_dtms;
     std::map<Text, OpenedControl, std::less<>> m_controls; // Keyed by invoke id.
-    int m_openedFunctionCount = 0;
+    int m_lastOpenedFunctionNumber = 0;
     FrameScreen* m_screen = nullptr;
 };
 

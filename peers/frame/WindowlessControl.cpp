@@ -32,7 +32,8 @@ HRESULT WindowlessControl::UpdateUI(std::int32_t notificationCode, VARIANT notif
     return HandleCall(u"UpdateUI", {notificationCode, notificationText.bstr});
 }
 
-Text NotificationLine(std::u16string_view invokeId, std::int32_t notificationCode, std::u16string_view notificationText)
+Text NotificationLinePrefix(std::u16string_view invokeId, std::int32_t notificationCode,
+                            std::u16string_view notificationText)
 {
     return Text(invokeId) + u".UpdateUI(" + NumberToText(notificationCode) + u", " + Text(notificationText);
 }

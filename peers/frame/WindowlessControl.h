@@ -30,8 +30,8 @@ private:
 
 // Returns the start of the log line for a notification to a control. To wait for the notification, pass the result to
 // Frame::WaitForCall(). DtmNotification.h defines the notification codes.
-Text NotificationLine(std::u16string_view invokeId, std::int32_t notificationCode,
-                      std::u16string_view notificationText = {});
+Text NotificationLinePrefix(std::u16string_view invokeId, std::int32_t notificationCode,
+                            std::u16string_view notificationText = {});
 
 // Finds the notifications to the control `invokeId` in `logLines`. Returns the code and the text of each notification.
 using Notifications = std::vector<std::pair<std::int32_t, Text>>;

@@ -69,10 +69,10 @@ std::optional<Multiplexer::Response> Multiplexer::Exchange(const Address& addres
         ++frames.requests;
         if (isMine) {
             record.target = c_self;
-            if (!UsePresetResponse(record)) record.response = ExecuteOwnCommand(command, data);
+            if (!TryUsePresetResponse(record)) record.response = ExecuteOwnCommand(command, data);
         } else if (const HartInstrument* instrument = reachesInstruments ? FindInstrument(address.bytes) : nullptr) {
             record.target = instrument->loop;
-            if (!UsePresetResponse(record)) {
+            if (!TryUsePresetResponse(record)) {
                 std::optional<Bytes> response = instrument->ExecuteCommand(command);
                 record.response = response ? Response{0, 0, std::move(*response)} : Response{c_unknownCommand};
             }
@@ -103,7 +103,7 @@ const Bytes& Multiplexer::GetSetting(std::uint8_t readCommand) const
     return std::ranges::find(m_settings, readCommand, &Setting::readCommand)->value;
 }
 
-bool Multiplexer::UsePresetResponse(ExchangeRecord& record)
+bool Multiplexer::TryUsePresetResponse(ExchangeRecord& record)
 {
     const auto rule = std::ranges::find_if(m_presetResponses, [&](const PresetResponse& candidate) {
         return candidate.target == record.target && candidate.command.value_or(record.command) == record.command;
@@ -128,7 +128,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
     const auto known = std::ranges::find(c_commands, command, [](const auto& entry) { return entry.command; });
     if (known == std::end(c_commands)) return Response{c_unknownCommand};
     if (data.size() < known->requestSize) return Response{c_tooLittleData};
-    for (Task& task : m_tasks) {
+    for (LongRunningTask& task : m_longRunningTasks) {
         if (task.command == command) task.remainingPolls = task.durationInPolls;
     }
 
@@ -146,9 +146,9 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
     case 128:
         return Response{0, 0, ReadConfiguration()};
     case 130:
-        return Response{0, 0, ListInstruments(data)};
+        return Response{0, 0, ListInstrumentAddresses(data)};
     case 131:
-        return DescribeInstruments(data);
+        return ReadStaticData(data);
     case 142:
         return Response{0, 0, ReadFrameCounts()};
     case 143:
@@ -161,7 +161,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
             0,
             {7, static_cast<std::uint8_t>(m_installedModules), static_cast<std::uint8_t>(m_installedModules >> 8)}};
     case 243:
-        return Response{0, 0, ReadEvent(data[0])};
+        return Response{0, 0, AcknowledgeAndReadEvent(data[0])};
     case 245:
         return Response{0, 0, {1, 0x03, 0x40}}; // Hardware type and firmware build.
     default:
@@ -172,7 +172,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
 Bytes Multiplexer::ReadStatus()
 {
     Bytes response(14);
-    for (Task& task : m_tasks) {
+    for (LongRunningTask& task : m_longRunningTasks) {
         if (task.remainingPolls == 0) continue;
         --task.remainingPolls;
         response[0] |= task.statusBit;
@@ -206,7 +206,7 @@ Bytes Multiplexer::ReadConfiguration() const
     return response;
 }
 
-Bytes Multiplexer::ListInstruments(ByteSpan data) const
+Bytes Multiplexer::ListInstrumentAddresses(ByteSpan data) const
 {
     constexpr std::size_t c_maxInstruments = 49;
     const std::size_t first = static_cast<std::size_t>(data[0] << 8 | data[1]);
@@ -216,7 +216,7 @@ Bytes Multiplexer::ListInstruments(ByteSpan data) const
     return response;
 }
 
-Multiplexer::Response Multiplexer::DescribeInstruments(ByteSpan data) const
+Multiplexer::Response Multiplexer::ReadStaticData(ByteSpan data) const
 {
     // The request contains one group for each instrument. A group consists of the instrument's address (5 bytes) and
     // the total size of the groups that follow (1 byte).
@@ -237,7 +237,7 @@ Multiplexer::Response Multiplexer::DescribeInstruments(ByteSpan data) const
     return {0, 0, std::move(response)};
 }
 
-Bytes Multiplexer::ReadEvent(std::uint8_t acknowledgedNumber)
+Bytes Multiplexer::AcknowledgeAndReadEvent(std::uint8_t acknowledgedNumber)
 {
     m_events.remove_if([&](const Event& event) { return event.number == acknowledgedNumber; });
     const auto count = static_cast<std::uint8_t>(m_events.size());
@@ -325,7 +325,7 @@ void Multiplexer::SetInstalledModules(std::uint16_t moduleBits)
 void Multiplexer::SetTaskDuration(std::uint8_t startCommand, int durationInPolls)
 {
     const std::scoped_lock lock(m_mutex);
-    std::ranges::find(m_tasks, startCommand, &Task::command)->durationInPolls = durationInPolls;
+    std::ranges::find(m_longRunningTasks, startCommand, &LongRunningTask::command)->durationInPolls = durationInPolls;
 }
 
 void Multiplexer::SetSelfTestResult(std::uint8_t bits)

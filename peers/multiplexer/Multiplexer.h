@@ -116,7 +116,7 @@ private:
         std::uint8_t writeCommand;
         Bytes value;
     };
-    struct Task // A command that keeps the multiplexer busy for a while, such as a self-test.
+    struct LongRunningTask // A command that keeps the multiplexer busy for a while, such as a self-test.
     {
         std::uint8_t command;
         std::uint8_t statusBit; // Set in the response to command 48 while the task is running.
@@ -133,14 +133,14 @@ private:
     const HartInstrument* FindInstrument(ByteSpan longAddress) const;
     const Bytes& GetSetting(std::uint8_t readCommand) const;
 
-    bool UsePresetResponse(ExchangeRecord& record);
+    bool TryUsePresetResponse(ExchangeRecord& record);
     std::optional<Response> ExecuteOwnCommand(std::uint8_t command, ByteSpan data);
     Bytes ReadStatus();
     Bytes ReadConfiguration() const;
     Bytes ReadFrameCounts() const;
-    Bytes ListInstruments(ByteSpan data) const;
-    Response DescribeInstruments(ByteSpan data) const;
-    Bytes ReadEvent(std::uint8_t acknowledgedNumber);
+    Bytes ListInstrumentAddresses(ByteSpan data) const;
+    Response ReadStaticData(ByteSpan data) const;
+    Bytes AcknowledgeAndReadEvent(std::uint8_t acknowledgedNumber);
 
     std::mutex m_mutex; // Guards the members below.
     std::vector<ExchangeRecord> m_exchanges;
@@ -153,7 +153,7 @@ private:
     std::uint16_t m_installedModules = 0xFFFF;
     std::uint8_t m_selfTestResult = 0;
     std::vector<Setting> m_settings;
-    std::array<Task, 3> m_tasks = {{{42, 0x80}, {41, 0x08}, {154, 0x40}}};
+    std::array<LongRunningTask, 3> m_longRunningTasks = {{{42, 0x80}, {41, 0x08}, {154, 0x40}}};
     std::uint32_t m_loopAlarms = 0; // One bit per loop, with loop 0 in the highest bit.
     std::list<Event> m_events;
     FrameCounts m_ownFrameCounts;

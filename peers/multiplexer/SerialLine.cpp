@@ -21,27 +21,27 @@ Bytes ParseHex(std::string_view text)
     return bytes;
 }
 
-SerialLine::SerialLine() : m_deviceDescriptor(posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC))
+SerialLine::SerialLine() : m_deviceEndDescriptor(posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC))
 {
-    if (m_deviceDescriptor < 0 || grantpt(m_deviceDescriptor) != 0 || unlockpt(m_deviceDescriptor) != 0)
+    if (m_deviceEndDescriptor < 0 || grantpt(m_deviceEndDescriptor) != 0 || unlockpt(m_deviceEndDescriptor) != 0)
         throw std::runtime_error("Cannot create a pseudo-terminal");
-    m_port = ptsname(m_deviceDescriptor);
-    m_portDescriptor = open(m_port.c_str(), O_RDWR | O_NOCTTY | O_CLOEXEC);
+    m_port = ptsname(m_deviceEndDescriptor);
+    m_portEndDescriptor = open(m_port.c_str(), O_RDWR | O_NOCTTY | O_CLOEXEC);
     termios raw{};
     cfmakeraw(&raw);
-    if (tcsetattr(m_portDescriptor, TCSANOW, &raw) != 0)
+    if (tcsetattr(m_portEndDescriptor, TCSANOW, &raw) != 0)
         throw std::runtime_error("Cannot configure the pseudo-terminal");
 }
 
 SerialLine::~SerialLine()
 {
     Disconnect();
-    close(m_portDescriptor);
+    close(m_portEndDescriptor);
 }
 
 void SerialLine::Send(const Bytes& bytes)
 {
-    if (write(m_deviceDescriptor, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size()))
+    if (write(m_deviceEndDescriptor, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size()))
         throw std::runtime_error("Cannot write to the serial line");
 }
 
@@ -49,9 +49,9 @@ Bytes SerialLine::Receive(std::size_t count)
 {
     Bytes bytes(count);
     std::size_t received = 0;
-    pollfd device{m_deviceDescriptor, POLLIN, 0};
+    pollfd device{m_deviceEndDescriptor, POLLIN, 0};
     while (received < count && poll(&device, 1, 10'000) == 1) {
-        const ssize_t more = read(m_deviceDescriptor, bytes.data() + received, count - received);
+        const ssize_t more = read(m_deviceEndDescriptor, bytes.data() + received, count - received);
         if (more <= 0) break;
         received += static_cast<std::size_t>(more);
     }
@@ -62,13 +62,14 @@ Bytes SerialLine::Receive(std::size_t count)
 Bytes SerialLine::ReceiveAvailable(int timeout)
 {
     Bytes bytes(1024);
-    pollfd device{m_deviceDescriptor, POLLIN, 0};
-    const ssize_t received = poll(&device, 1, timeout) == 1 ? read(m_deviceDescriptor, bytes.data(), bytes.size()) : 0;
+    pollfd device{m_deviceEndDescriptor, POLLIN, 0};
+    const ssize_t received =
+        poll(&device, 1, timeout) == 1 ? read(m_deviceEndDescriptor, bytes.data(), bytes.size()) : 0;
     bytes.resize(received > 0 ? static_cast<std::size_t>(received) : 0);
     return bytes;
 }
 
 void SerialLine::Disconnect()
 {
-    if (m_deviceDescriptor >= 0) close(std::exchange(m_deviceDescriptor, -1));
+    if (m_deviceEndDescriptor >= 0) close(std::exchange(m_deviceEndDescriptor, -1));
 }

@@ -30,9 +30,9 @@ public:
     void Disconnect(); // Simulates an unplugged cable.
 
 private:
-    int m_deviceDescriptor = -1;
+    int m_deviceEndDescriptor = -1;
 
-    // Keeps the port open, because reading from m_deviceDescriptor fails while no program has the port open.
-    int m_portDescriptor = -1;
+    // Keeps the port open, because reading from m_deviceEndDescriptor fails while no program has the port open.
+    int m_portEndDescriptor = -1;
     std::filesystem::path m_port;
 };

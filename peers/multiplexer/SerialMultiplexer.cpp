@@ -22,7 +22,7 @@ void SerialMultiplexer::Disconnect()
 std::vector<Bytes> SerialMultiplexer::TakeFrames()
 {
     const std::scoped_lock lock(m_mutex);
-    return std::exchange(m_frames, {});
+    return std::exchange(m_transmittedFrames, {});
 }
 
 void SerialMultiplexer::ServeRequests()
@@ -36,7 +36,8 @@ void SerialMultiplexer::ServeRequests()
         if (!request || request->type != HartFrame::c_requestType) continue;
         {
             const std::scoped_lock lock(m_mutex);
-            m_frames.emplace_back(before.begin(), before.end() - static_cast<std::ptrdiff_t>(received.size()));
+            m_transmittedFrames.emplace_back(before.begin(),
+                                             before.end() - static_cast<std::ptrdiff_t>(received.size()));
         }
         RespondTo(*request);
     }
@@ -56,7 +57,7 @@ void SerialMultiplexer::RespondTo(const HartFrame& request)
     const Bytes bytes = responseFrame.ToBytes(5);
     {
         const std::scoped_lock lock(m_mutex);
-        m_frames.push_back(bytes);
+        m_transmittedFrames.push_back(bytes);
     }
     if (m_transmissionSpeed == TransmissionSpeed::Unlimited) return m_line.Send(bytes);
     for (const std::uint8_t byte : bytes) {

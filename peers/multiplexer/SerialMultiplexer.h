@@ -30,8 +30,8 @@ private:
     Multiplexer& m_multiplexer;
     const TransmissionSpeed m_transmissionSpeed;
     SerialLine m_line;
-    std::mutex m_mutex; // Guards m_frames.
-    std::vector<Bytes> m_frames;
+    std::mutex m_mutex; // Guards m_transmittedFrames.
+    std::vector<Bytes> m_transmittedFrames;
     std::atomic<bool> m_isStopped = false;
     std::thread m_thread;
 };

@@ -7,7 +7,7 @@ HRESULT ChannelDictionary::GetItem(const VARIANT* key, IFdtChannel** channel)
     if (!key || !channel) return E_POINTER;
     *channel = nullptr;
     auto item = m_items.end();
-    if (key->vt == VT_BSTR) item = std::ranges::find(m_items, View(key->bstr), &Item::id);
+    if (key->vt == VT_BSTR) item = std::ranges::find(m_items, View(key->bstr), &ChannelEntry::id);
     if (key->vt == VT_I4 && key->i4 >= 1 && static_cast<std::size_t>(key->i4) <= m_items.size())
         item = m_items.begin() + (key->i4 - 1);
     if (item == m_items.end()) return E_INVALIDARG;

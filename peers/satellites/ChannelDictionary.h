@@ -14,10 +14,10 @@ class ChannelDictionary final : public ComObject<IChannelDictionary, IEditableCh
     HRESULT GetCount(std::int32_t* count) override;
     HRESULT Add(BSTR channelId, IUnknown* channel) override;
 
-    struct Item
+    struct ChannelEntry
     {
         Text id;
         ComPtr<IFdtChannel> channel;
     };
-    std::vector<Item> m_items;
+    std::vector<ChannelEntry> m_items;
 };

@@ -51,11 +51,11 @@ std::string Instrument::GetTableRow() const { return m_deviceColumns + m_measure
 void Instrument::ReadValue(std::function<void()> done)
 {
     m_onDone = std::move(done);
-    if (!m_dtm->ConnectionReference().empty()) return RequestValue();
+    if (!m_dtm->ConnectionReference().empty()) return SendReadCommand();
     if (!m_dtm->Connect(u"connect")) Fail("not connected");
 }
 
-void Instrument::RequestValue()
+void Instrument::SendReadCommand()
 {
     constexpr std::uint8_t c_readPrimaryVariable = 3;
     if (!m_dtm->SendCommand(u"read", c_readPrimaryVariable)) Fail("not connected");
@@ -70,7 +70,7 @@ void Instrument::Disconnect(std::function<void()> done)
 void Instrument::HandleCall(const PeerCall& call)
 {
     if (call.method == u"OnConnectResponse2")
-        m_dtm->ConnectionReference().empty() ? Fail("not connected") : RequestValue();
+        m_dtm->ConnectionReference().empty() ? Fail("not connected") : SendReadCommand();
     else if (call.method == u"OnTransactionResponse")
         ReadResponse(call.arguments.at(1));
     else if (call.method == u"OnDisconnectResponse" || call.method == u"OnAbort")

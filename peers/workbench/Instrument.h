@@ -31,7 +31,7 @@ public:
 
 private:
     void HandleCall(const PeerCall& call);
-    void RequestValue();
+    void SendReadCommand();
     void ReadResponse(std::u16string_view response);
     void Fail(const std::string& reason);
     void FinishRequest(std::string measurementColumns);

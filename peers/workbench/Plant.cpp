@@ -92,7 +92,7 @@ void Plant::UpdateMeasurements()
     }
 }
 
-void Plant::UpdateBadContact()
+void Plant::SimulateBadContact()
 {
     const bool isCut = std::fmod(GetElapsedSeconds(), 40) > 35;
     if (std::exchange(m_isContactBroken, isCut) == isCut) return;
@@ -119,7 +119,7 @@ std::optional<Multiplexer::Response> Plant::Exchange(const Multiplexer::Address&
                                                      std::span<const std::uint8_t> data)
 {
     UpdateMeasurements();
-    UpdateBadContact();
+    SimulateBadContact();
     m_multiplexer.TakeExchanges(); // Clears the log, which would otherwise grow without limit.
     return m_multiplexer.Exchange(address, command, data);
 }

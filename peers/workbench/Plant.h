@@ -11,7 +11,7 @@ class Plant
 {
 public:
     explicit Plant(std::shared_ptr<CallLog> log);
-    ~Plant() { m_parent->ReleaseCallbacks(); }
+    ~Plant() { m_parent->ReleaseDtmReferences(); }
 
     const ComPtr<ParentChannel>& GetParentChannel() const { return m_parent; }
     void SetMultiplexerAddress(std::uint8_t address) { m_multiplexer.SetPollingAddress(address); }
@@ -21,7 +21,7 @@ private:
                                                   std::span<const std::uint8_t> data);
     void SetUpMultiplexer();
     void UpdateMeasurements();
-    void UpdateBadContact();
+    void SimulateBadContact();
     void AddEvent(std::uint8_t loop, std::string text);
     double GetElapsedSeconds() const; // The time since the plant was created.
 

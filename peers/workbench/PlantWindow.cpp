@@ -56,10 +56,10 @@ void PlantWindow::FindInstruments()
         [this](const std::string& percent) {
             m_window.SetDeviceValue(Project::c_multiplexerSystemTag, QString("search: %1 %").arg(percent.c_str()));
         },
-        [this] { ShowInstruments(); });
+        [this] { AddFoundInstruments(); });
 }
 
-void PlantWindow::ShowInstruments()
+void PlantWindow::AddFoundInstruments()
 {
     if (m_isDisconnecting) return;
     const auto& instruments = m_project.GetInstruments();

@@ -21,7 +21,7 @@ public:
 private:
     void Connect();
     void FindInstruments();
-    void ShowInstruments();
+    void AddFoundInstruments();
     void StartReading();
     void StartMethod(std::u16string_view methodName);
     void ReadAllInstruments();

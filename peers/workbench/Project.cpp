@@ -112,10 +112,10 @@ void Project::AddInstruments()
 void Project::CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done)
 {
     if (m_instruments.empty()) return done();
-    m_busyInstrumentCount = m_instruments.size();
+    m_pendingInstrumentCalls = m_instruments.size();
     for (const auto& instrument : m_instruments)
         (*instrument.*function)([=, this] {
-            if (--m_busyInstrumentCount == 0) done();
+            if (--m_pendingInstrumentCalls == 0) done();
         });
 }
 

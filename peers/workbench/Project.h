@@ -49,6 +49,6 @@ private:
     const FrameScope m_frame{FrameVersion::Fdt121};
     Plant m_plant{m_frame->Log()};
     std::vector<std::unique_ptr<Instrument>> m_instruments;
-    std::size_t m_busyInstrumentCount = 0;
+    std::size_t m_pendingInstrumentCalls = 0;
     MessageReceiver m_messageReceiver;
 };

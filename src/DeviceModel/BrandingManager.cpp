@@ -10,7 +10,7 @@
 bool CBrandingManager::Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept
 {
     try {
-        m_libraryFolder = libraryFolder;
+        m_installationFolder = libraryFolder;
         XmlDocument document = GetXMLLoader().LoadFromFile(Files::Resolve(file, libraryFolder), false);
         if (document.SelectOne(u"/DTMBrandingData")) m_brandingFile = std::move(document);
     } catch (...) {
@@ -70,7 +70,7 @@ try {
     const XmlNode node =
         hasPlaceholder ? m_brandingFile.SelectOne(xpath, {deviceType}) : m_brandingFile.SelectOne(xpath);
     if (!node) throw CBaseException(u"CBrandingManager::GetPath", BaseErrorCode::InvalidXPath, xpath);
-    return Files::Resolve(CXMLUtilities::GetAttributeValue(node, {}, u"path", true), m_libraryFolder);
+    return Files::Resolve(CXMLUtilities::GetAttributeValue(node, {}, u"path", true), m_installationFolder);
 } catch (...) {
     LogException({});
     return {};

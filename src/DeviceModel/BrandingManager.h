@@ -37,6 +37,6 @@ private:
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 
-    std::filesystem::path m_libraryFolder;
+    std::filesystem::path m_installationFolder;
     XmlDocument m_brandingFile; // Null until a branding file is loaded.
 };

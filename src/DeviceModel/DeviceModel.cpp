@@ -38,7 +38,7 @@ try {
     // values.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
-    m_consistency = std::make_unique<COnlineConsistencyService>(
+    m_onlineConsistency = std::make_unique<COnlineConsistencyService>(
         *m_communication, *m_onlineStore, m_dtmObjects->GetDTMBase()->GetNotification(), *m_dtmObjects->GetUIManager());
     LogInfo(u"Device Model is up and running!");
 } catch (...) {

@@ -12,7 +12,7 @@ void CHARTTransactionJob::Initialize(std::u16string_view invokeId, std::u16strin
 {
     CHartXMLExtractor reader;
     reader.LoadXML(request);
-    m_command = reader.GetCommandNumber();
+    m_commandNumber = reader.GetCommandNumber();
     m_commandDataHex = reader.GetByteArray();
     m_loop = loop;
     InitializeBase(invokeId, reader.GetCommunicationReference());
@@ -35,7 +35,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
         HARTStatus status;
         Text data;
         const CommandOutcome outcome = SendCommandUntilReady(*instrument, status, data);
-        if (outcome == CommandOutcome::Responded) return FinishWithResponse(status, data);
+        if (outcome == CommandOutcome::FinalResponse) return FinishWithResponse(status, data);
         if (outcome == CommandOutcome::ConnectionClosed) return;
         LogCommand(LogLevel::Info, u"Cmd ", u" failed: retry limit reached or 'status.m_nCommStatus == 35'. ");
         FinishWithErrorResponse();
@@ -58,7 +58,7 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
             const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
-            return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::Responded;
+            return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::FinalResponse;
         }
         ++retries;
         LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.responseCode));
@@ -79,13 +79,14 @@ void CHARTTransactionJob::WaitBeforeRetry() { m_communication.Pause(std::chrono:
 Text CHARTTransactionJob::SendCommand(DeviceInfo& instrument, HARTStatus& status) const
 {
     LogCommand(LogLevel::Trace, u"Sending cmd ", u" request: ", m_commandDataHex);
-    return instrument.GetHartAccess().DataExchange(m_command, status, m_commandDataHex);
+    return instrument.GetHartAccess().DataExchange(m_commandNumber, status, m_commandDataHex);
 }
 
 void CHARTTransactionJob::FinishWithResponse(const HARTStatus& status, std::u16string_view data)
 {
     LogCommand(LogLevel::Trace, u"Cmd ", u" ok. response: ", data);
-    Finish(CHartXMLBuilder().BuildDataExchangeResponse(m_command, GetCommunicationReference(), status, data, false));
+    Finish(
+        CHartXMLBuilder().BuildDataExchangeResponse(m_commandNumber, GetCommunicationReference(), status, data, false));
 }
 
 void CHARTTransactionJob::FinishWithErrorResponse()
@@ -99,6 +100,6 @@ void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view textBef
 {
     if (!GetLogger().IsLevelEnabled(level)) return;
     const Text message =
-        Format(u"loop number:%d, %s%u%s%s", m_loop, textBeforeNumber, m_command, textAfterNumber, data);
+        Format(u"loop number:%d, %s%u%s%s", m_loop, textBeforeNumber, m_commandNumber, textAfterNumber, data);
     GetLogger().Log(level, u"ZorvikKX20Mux", {u"CHARTTransactionJob::DoExecute", place}, message);
 }

@@ -42,7 +42,7 @@ private:
     virtual void WaitBeforeRetry();
     enum class CommandOutcome
     {
-        Responded,
+        FinalResponse,
         Failed,
         ConnectionClosed // The child DTM's connection was closed, so it needs no response.
     };
@@ -50,7 +50,7 @@ private:
     void FinishWithErrorResponse();
 
     CMuxKX20Communication& m_communication;
-    std::uint8_t m_command = 0;
+    std::uint8_t m_commandNumber = 0;
     Text m_commandDataHex; // The data bytes of the command, in hexadecimal.
     std::int32_t m_loop = 0;
 };

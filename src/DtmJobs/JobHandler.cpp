@@ -18,14 +18,14 @@ class CJobHandler::PausedQueues
 public:
     explicit PausedQueues(CJobHandler& handler) : m_handler(handler)
     {
-        m_handler.m_dependencies.commands.Pause();
+        m_handler.m_dependencies.commandQueue.Pause();
         m_handler.m_responseQueue.Pause();
     }
     PausedQueues(const PausedQueues&) = delete;
     PausedQueues& operator=(const PausedQueues&) = delete;
     ~PausedQueues()
     {
-        m_handler.m_dependencies.commands.Resume();
+        m_handler.m_dependencies.commandQueue.Resume();
         m_handler.m_responseQueue.Resume();
     }
 
@@ -78,7 +78,7 @@ HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
         auto request = std::make_unique<CommandRequest>(
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
-        *result = ToVariantBool(m_dependencies.commands.PushBack(std::move(request)));
+        *result = ToVariantBool(m_dependencies.commandQueue.PushBack(std::move(request)));
     } catch (...) {
         LogException(GetLogName());
     }
@@ -148,7 +148,7 @@ void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 
 void CJobHandler::RemoveJobsOfConnection(std::u16string_view reference)
 {
-    m_dependencies.commands.RemoveIf([reference](const std::unique_ptr<CommandRequest>& request) {
+    m_dependencies.commandQueue.RemoveIf([reference](const std::unique_ptr<CommandRequest>& request) {
         return request->job && request->job->UsesConnection(reference);
     });
 }

@@ -26,7 +26,7 @@ public:
         IDTMStatus& dtmStatus;
         IDTMNotification& notification;
         CMuxKX20Communication& communication;
-        CommandWorkerQueue& commands;
+        CommandWorkerQueue& commandQueue;
     };
 
     explicit CJobHandler(const Dependencies& dependencies) : m_dependencies(dependencies) {}

@@ -11,14 +11,14 @@ std::shared_ptr<IJob> CJobHandlerKX24::CreateTransactionJob(std::u16string_view 
     const auto job = std::make_shared<CHARTTransactionJobKX24>(*this, GetCommunication(), m_nextJobNumber++);
     job->Initialize(invokeId, request, loop);
     const std::scoped_lock lock(m_mutex);
-    m_sendLists[GetGroupOfLoop(loop)].push_back({job->GetJobNumber(), job});
+    m_pendingJobs[GetGroupOfLoop(loop)].push_back({job->GetJobNumber(), job});
     return job;
 }
 
 void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber)
 {
     const std::scoped_lock lock(m_mutex);
-    std::erase_if(m_sendLists[GetGroupOfLoop(loop)],
+    std::erase_if(m_pendingJobs[GetGroupOfLoop(loop)],
                   [jobNumber](const PendingJob& pending) { return pending.jobNumber == jobNumber; });
 }
 
@@ -38,8 +38,8 @@ bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
         const std::scoped_lock lock(m_mutex);
         // Reserve the memory first, so that push_back() cannot throw. An exception could destroy `job` while m_mutex is
         // locked, and the job's destructor would deadlock.
-        pending.reserve(m_sendLists[group].size());
-        for (const PendingJob& each : m_sendLists[group])
+        pending.reserve(m_pendingJobs[group].size());
+        for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));
     }
     for (const auto& job : pending)

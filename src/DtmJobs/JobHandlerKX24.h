@@ -32,15 +32,15 @@ private:
         std::uint32_t jobNumber;
         std::weak_ptr<CHARTTransactionJobKX24> job;
     };
-    using SendList = std::deque<PendingJob>;
+    using PendingJobList = std::deque<PendingJob>;
 
     static constexpr std::size_t c_loopGroupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
     std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, where all requests arrive.
 
-    // Guards m_sendLists. Do not hold this mutex while executing or destroying a job: the job calls
+    // Guards m_pendingJobs. Do not hold this mutex while executing or destroying a job: the job calls
     // RemoveFromSendList(), which would deadlock.
     std::mutex m_mutex;
-    std::array<SendList, c_loopGroupCount> m_sendLists; // The queued jobs of each group, oldest first.
+    std::array<PendingJobList, c_loopGroupCount> m_pendingJobs; // The queued jobs of each group, oldest first.
 };

@@ -34,7 +34,7 @@ bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 
 void CMuxMethod::SendStartCommand(std::uint32_t command)
 {
-    GetBuiltIns().Send({command});
+    GetBuiltInFunctions().Send({command});
     m_masks.SetAllBitsInMask16();
     m_masks.SetAllStatusAbortBits();
 }
@@ -43,7 +43,7 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
 // close the connection.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
-    return GetBuiltIns().GetMoreStatus();
+    return GetBuiltInFunctions().GetMoreStatus();
 } catch (const CBuiltInAbortException& error) {
     if (!error.HasNoResponse()) throw;
     return {};
@@ -51,20 +51,23 @@ try {
 
 void CMuxMethod::SwitchToAMSMode()
 {
-    GetBuiltIns().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
-    GetBuiltIns().SendCommand({.command = HartCommand::WriteMuxMode});
+    GetBuiltInFunctions().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
+    GetBuiltInFunctions().SendCommand({.command = HartCommand::WriteMuxMode});
 }
 
 void CMuxMethod::WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey)
 {
-    GetBuiltIns().Delay(seconds, GetLanguageText(textKey));
+    GetBuiltInFunctions().Delay(seconds, GetLanguageText(textKey));
 }
 
-void CMuxMethod::ShowMessage(std::u16string_view textKey) { GetBuiltIns().Acknowledge(GetLanguageText(textKey)); }
+void CMuxMethod::ShowMessage(std::u16string_view textKey)
+{
+    GetBuiltInFunctions().Acknowledge(GetLanguageText(textKey));
+}
 
 void CMuxMethod::ShowResultPage(std::u16string_view textKey)
 {
-    GetBuiltIns().Acknowledge(GetLanguageText(textKey) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
+    GetBuiltInFunctions().Acknowledge(GetLanguageText(textKey) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
 }
 
 void CMuxMethod::AbortWithMessage(std::u16string_view textKey)
@@ -134,11 +137,11 @@ Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
     // The request has two bytes: the loop number and a zero byte. Loops are counted from 0, channels from 1.
     const std::int32_t request = (AskForChannel() - 1) * 256;
-    if (!GetBuiltIns().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
+    if (!GetBuiltInFunctions().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
         AbortWithMessage(u"rebuild_loop_4");
     m_masks.SetAllBitsInMask17();
-    AbortIfRejected(HartCommand::RebuildLoop, GetBuiltIns().Send({.command = HartCommand::RebuildLoop}),
-                    u"rebuild_loop_5");
+    AbortIfRejected(HartCommand::SearchLoopForInstruments,
+                    GetBuiltInFunctions().Send({.command = HartCommand::SearchLoopForInstruments}), u"rebuild_loop_5");
 
     for (int poll = 0; poll < 50; ++poll) {
         WaitWithMessage(2, u"rebuild_loop_6");
@@ -159,7 +162,7 @@ std::int32_t CMethod_rebuild_loop::AskForChannel()
         *CParameterFactory(GetLocalVariables(), nullptr).CreateNumericParameter(2, Text(name), ValueType::EInt16);
     channel.GetValueWrapper().SetInt16(1);
     for (;;) {
-        const bool isTaken = GetBuiltIns().GetLocalVarValue(GetLanguageText(u"rebuild_loop_1"), {}, name);
+        const bool isTaken = GetBuiltInFunctions().GetLocalVarValue(GetLanguageText(u"rebuild_loop_1"), {}, name);
         const std::int32_t number = channel.GetValueWrapper().GetInt32();
         if (isTaken && number >= 1 && number <= 255) return number;
         ShowMessage(u"rebuild_loop_3");
@@ -170,6 +173,6 @@ void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStat
                                            std::u16string_view errorTextKey)
 {
     if (status.responseCode == HartResponse::Success) return;
-    GetBuiltIns().DisplayResponseStatus(command, status.responseCode);
+    GetBuiltInFunctions().DisplayResponseStatus(command, status.responseCode);
     AbortWithMessage(errorTextKey);
 }

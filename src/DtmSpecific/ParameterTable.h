@@ -58,7 +58,7 @@ using enum ParameterAccess;
 inline constexpr ParameterOptions c_readPeriodically = {.isReadPeriodically = true};
 
 // clang-format off
-inline constexpr EnumerationEntry c_genders[] = {
+inline constexpr EnumerationEntry c_masterTypes[] = {
     {0, u"gender_0_EnumDescr"},
     {1, u"gender_1_EnumDescr"},
 };
@@ -145,7 +145,7 @@ inline constexpr EnumerationEntry c_standardizedStatus0[] = {
     { 64, u"standardized_status_0_64_BitEnumDescr",  u"Electronic_defect"},
 };
 
-inline constexpr EnumerationEntry c_loopAlarms1[] = {
+inline constexpr EnumerationEntry c_loopAlarms0To7[] = {
     {128, u"loop_alarm_flag_1_loop_0_BitEnumDescr"},
     { 64, u"loop_alarm_flag_1_loop_1_BitEnumDescr"},
     { 32, u"loop_alarm_flag_1_loop_2_BitEnumDescr"},
@@ -156,7 +156,7 @@ inline constexpr EnumerationEntry c_loopAlarms1[] = {
     {  1, u"loop_alarm_flag_1_loop_7_BitEnumDescr"},
 };
 
-inline constexpr EnumerationEntry c_loopAlarms2[] = {
+inline constexpr EnumerationEntry c_loopAlarms8To15[] = {
     {128, u"loop_alarm_flag_2_loop_8_BitEnumDescr"},
     { 64, u"loop_alarm_flag_2_loop_9_BitEnumDescr"},
     { 32, u"loop_alarm_flag_2_loop_10_BitEnumDescr"},
@@ -167,7 +167,7 @@ inline constexpr EnumerationEntry c_loopAlarms2[] = {
     {  1, u"loop_alarm_flag_2_loop_15_BitEnumDescr"},
 };
 
-inline constexpr EnumerationEntry c_loopAlarms3[] = {
+inline constexpr EnumerationEntry c_loopAlarms16To23[] = {
     {128, u"loop_alarm_flag_3_loop_16_BitEnumDescr"},
     { 64, u"loop_alarm_flag_3_loop_17_BitEnumDescr"},
     { 32, u"loop_alarm_flag_3_loop_18_BitEnumDescr"},
@@ -178,7 +178,7 @@ inline constexpr EnumerationEntry c_loopAlarms3[] = {
     {  1, u"loop_alarm_flag_3_loop_23_BitEnumDescr"},
 };
 
-inline constexpr EnumerationEntry c_loopAlarms4[] = {
+inline constexpr EnumerationEntry c_loopAlarms24To31[] = {
     {128, u"loop_alarm_flag_4_loop_24_BitEnumDescr"},
     { 64, u"loop_alarm_flag_4_loop_25_BitEnumDescr"},
     { 32, u"loop_alarm_flag_4_loop_26_BitEnumDescr"},
@@ -201,7 +201,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {11, u"max_instruments_data_store",                EUInt16,    {0, 65535},         Read},
     {12, u"num_instruments_on_instrument_list",        EUInt16,    {0, 65535},         Read},
     {13, u"num_instruments_on_scan_list",              EUInt16,    {0, 65535},         Read},
-    {14, u"gender",                                    EEnum8,     c_genders,          ReadAndWrite},
+    {14, u"gender",                                    EEnum8,     c_masterTypes,      ReadAndWrite},
     {15, u"searchalgorithm",                           EEnum8,     c_searchAlgorithms, ReadAndWrite},
     {16, u"scancommand",                               EEnum8,     c_scanCommands,     ReadAndWrite},
     {17, u"mux_mode",                                  EEnum8,     c_muxModes,         ReadAndWrite},
@@ -210,12 +210,12 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {20, u"commretrycount",                            EUInt8,     {0, 5},             ReadAndWrite},
     {21, u"loop",                                      EUInt8,     {0, 255},           ReadAndWrite},
     {22, u"read_loop_status_data",                     EBitString, {88},               Read},
-    {23, u"index",                                     EUInt16,    {0, 65535},         None},
+    {23, u"index",                                     EUInt16,    {0, 65535},         NoCommand},
     {24, u"read_instrument_list_data",                 EBitString, {1976},             Read,         c_readPeriodically},
-    {25, u"rebuild_loop_request_data",                 EUInt16,    {0, 65535},         None},
+    {25, u"rebuild_loop_request_data",                 EUInt16,    {0, 65535},         NoCommand},
     {26, u"rebuild_loop_response_data",                EBitString, {768},              Read},
     {27, u"copy_cmd_reply_response",                   EBitString, {1984},             Read},
-    {28, u"copy_cmd_reply_request",                    EBitString, {2000},             None},
+    {28, u"copy_cmd_reply_request",                    EBitString, {2000},             NoCommand},
     {29, u"stx_self",                                  EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
     {30, u"ack_self",                                  EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
     {31, u"burst_self",                                EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
@@ -223,28 +223,28 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {33, u"ack_other",                                 EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
     {34, u"burst_other",                               EUInt32,    {0, 4294967295},    Read,         c_readPeriodically},
     {35, u"reset_inst_counts_response",                EBitString, {1792},             Read},
-    {36, u"reset_inst_counts_request",                 EBitString, {1536},             None},
+    {36, u"reset_inst_counts_request",                 EBitString, {1536},             NoCommand},
     {37, u"read_inst_counts_response",                 EBitString, {1920},             Read},
-    {38, u"read_inst_counts_request",                  EBitString, {768},              None},
+    {38, u"read_inst_counts_request",                  EBitString, {768},              NoCommand},
     {39, u"reset_inst_cum_resp_response",              EBitString, {1792},             Read},
-    {40, u"reset_inst_cum_resp_request",               EBitString, {1536},             None},
+    {40, u"reset_inst_cum_resp_request",               EBitString, {1536},             NoCommand},
     {41, u"read_inst_cum_resp_response",               EBitString, {1944},             Read},
-    {42, u"read_inst_cum_resp_request",                EBitString, {1296},             None},
+    {42, u"read_inst_cum_resp_request",                EBitString, {1296},             NoCommand},
     {43, u"write_inst_scan_status_response",           EBitString, {1984},             Read},
-    {44, u"write_inst_scan_status_request",            EBitString, {1736},             None},
+    {44, u"write_inst_scan_status_request",            EBitString, {1736},             NoCommand},
     {45, u"read_inst_static_data_response",            EBitString, {1936},             Read,         c_readPeriodically},
-    {46, u"read_inst_static_data_request",             EBitString, {1056},             None},
+    {46, u"read_inst_static_data_request",             EBitString, {1056},             NoCommand},
     {47, u"write_inst_data_response",                  EBitString, {1936},             Read},
-    {48, u"write_inst_data_request",                   EBitString, {1760},             None},
+    {48, u"write_inst_data_request",                   EBitString, {1760},             NoCommand},
     {49, u"write_inst_static_data_response",           EBitString, {1936},             Read},
-    {50, u"write_inst_static_data_request",            EBitString, {1760},             None},
+    {50, u"write_inst_static_data_request",            EBitString, {1760},             NoCommand},
     {51, u"remove_insts_from_inst_list_response",      EBitString, {1792},             Read},
-    {52, u"remove_insts_from_inst_list_request",       EBitString, {1536},             None},
+    {52, u"remove_insts_from_inst_list_request",       EBitString, {1536},             NoCommand},
     {53, u"read_scan_list_from_index_response",        EBitString, {1976},             Read},
     {54, u"read_inst_dynamic_data_response",           EBitString, {1576},             Read},
-    {55, u"read_inst_dynamic_data_request",            EBitString, {336},              None},
+    {55, u"read_inst_dynamic_data_request",            EBitString, {336},              NoCommand},
     {56, u"read_inst_scan_status_response",            EBitString, {1984},             Read},
-    {57, u"read_inst_scan_status_request",             EBitString, {1488},             None},
+    {57, u"read_inst_scan_status_request",             EBitString, {1488},             NoCommand},
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
@@ -254,18 +254,18 @@ inline constexpr ParameterDefinition c_parameters[] = {
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},
     { 63, u"kayray_model_code",               EEnum8,    c_kayrayModels,              ReadAndWrite, {}, u"", u""},
     { 64, u"micro_motion_model_code",         EEnum8,    c_microMotionModels,         ReadAndWrite, {}, u"", u""},
-    { 65, u"units_code",                      EEnum8,    c_units,                     None,         {}, u"", u""},
-    { 66, u"transfer_function_code",          EEnum8,    c_transferFunctions,         None,         {}, u"", u""},
-    { 67, u"material_code",                   EEnum8,    c_materials,                 None,         {}, u"", u""},
-    { 68, u"alarm_selection_code",            EEnum8,    c_alarmSelections,           None,         {}, u"", u""},
+    { 65, u"units_code",                      EEnum8,    c_units,                     NoCommand,    {}, u"", u""},
+    { 66, u"transfer_function_code",          EEnum8,    c_transferFunctions,         NoCommand,    {}, u"", u""},
+    { 67, u"material_code",                   EEnum8,    c_materials,                 NoCommand,    {}, u"", u""},
+    { 68, u"alarm_selection_code",            EEnum8,    c_alarmSelections,           NoCommand,    {}, u"", u""},
     { 69, u"write_protect_code",              EEnum8,    c_writeProtectModesWithHelp, ReadAndWrite, {}, u"", u""},
     { 70, u"company_identification_code",     EEnum8,    c_manufacturers,             ReadAndWrite, {}, u"", u""},
     { 71, u"burst_mode_control_code",         EEnum8,    c_burstModes,                ReadAndWrite, {}, u"", u""},
     { 72, u"physical_signaling_codes",        EEnum8,    c_physicalSignals,           ReadAndWrite, {}, u"", u""},
     { 73, u"flag_assignment",                 EEnum8,    c_deviceFlagsWithHelp,       ReadAndWrite, {}, u"", u""},
     { 74, u"operating_mode_code",             EEnum8,    c_operatingModes,            ReadAndWrite, {}, u"", u""},
-    { 75, u"analog_output_numbers_code",      EEnum8,    c_analogOutputs,             None,         {}, u"", u""},
-    { 76, u"response_code",                   EEnum8,    c_responseCodes,             None,         {}, u"", u"command_specific_response_code_help"},
+    { 75, u"analog_output_numbers_code",      EEnum8,    c_analogOutputs,             NoCommand,    {}, u"", u""},
+    { 76, u"response_code",                   EEnum8,    c_responseCodes,             NoCommand,    {}, u"", u"command_specific_response_code_help"},
     { 77, u"comm_status",                     EBitEnum8, c_communicationErrors,       ReadAndWrite, c_readPeriodically, u"", u"communications_error_summary_help"},
 
     // Information that every HART device provides.
@@ -301,10 +301,10 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {105, u"standardized_status_2",    EUInt8,    {0, 255},              Read, c_readPeriodically, u"standardized_status_2", u""},
     {106, u"standardized_status_3",    EUInt8,    {0, 255},              Read, c_readPeriodically, u"standardized_status_3", u""},
     {107, u"analog_channel_fixed",     EEnum8,    c_analogChannels,      Read, c_readPeriodically, u"analog_channel_fixed", u""},
-    {108, u"loop_alarm_flag_1",        EBitEnum8, c_loopAlarms1,         Read, c_readPeriodically, u"loop_alarm_flag_1", u""},
-    {109, u"loop_alarm_flag_2",        EBitEnum8, c_loopAlarms2,         Read, c_readPeriodically, u"loop_alarm_flag_2", u""},
-    {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms3,         Read, c_readPeriodically, u"loop_alarm_flag_3", u""},
-    {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms4,         Read, c_readPeriodically, u"loop_alarm_flag_4", u""},
+    {108, u"loop_alarm_flag_1",        EBitEnum8, c_loopAlarms0To7,      Read, c_readPeriodically, u"loop_alarm_flag_1", u""},
+    {109, u"loop_alarm_flag_2",        EBitEnum8, c_loopAlarms8To15,     Read, c_readPeriodically, u"loop_alarm_flag_2", u""},
+    {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms16To23,    Read, c_readPeriodically, u"loop_alarm_flag_3", u""},
+    {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms24To31,    Read, c_readPeriodically, u"loop_alarm_flag_4", u""},
 
     // Added in later versions.
     {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"},

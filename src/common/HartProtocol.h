@@ -53,9 +53,9 @@ enum : std::uint8_t
     WriteMasterType = 151,
     ReadSearchAlgorithm = 152, // Which polling addresses the multiplexer searches for instruments.
     WriteSearchAlgorithm = 153,
-    RebuildLoop = 154,      // Starts a new search for the instruments on a loop.
-    CopyCommandReply = 155, // Returns a copy of an instrument's response.
-    ReadModules = 242,      // The modules installed in the multiplexer.
+    SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
+    CopyInstrumentResponse = 155,   // Returns a copy of an instrument's response.
+    ReadModules = 242,              // The modules installed in the multiplexer.
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,

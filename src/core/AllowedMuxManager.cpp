@@ -24,7 +24,7 @@ MuxModel FindModel(std::u16string_view name)
     for (const auto& known : c_models) {
         if (known.name == name) return known.model;
     }
-    return MuxModel::None;
+    return MuxModel::Unknown;
 }
 
 AllowedDeviceEntry ReadDevice(const XmlNode& device)
@@ -47,7 +47,7 @@ try {
     std::vector<AllowedDeviceEntry> devices;
     for (const XmlNode& device : list.Select(u"//AllowedDevices/Device")) {
         const AllowedDeviceEntry entry = ReadDevice(device);
-        if (entry.model != MuxModel::None) devices.push_back(entry);
+        if (entry.model != MuxModel::Unknown) devices.push_back(entry);
     }
     m_devices = std::move(devices);
 } catch (...) {

@@ -79,7 +79,7 @@ try {
         return request.documentation->isFinished.Set();
     case CommandRequestCode::ReadEventLog:
     case CommandRequestCode::ResetMuxDevice:
-        return NotifyOnlineControlOfRejection();
+        return NotifyEventLogViewOfRejection();
     case CommandRequestCode::RefreshInstrumentList:
         --m_unfinishedRefreshCount;
         return ReportCancelled({});

@@ -59,7 +59,7 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
     if (name == u"ABOUT_VIEW_URL") {
         if (deviceType != u"Zorvik RV90 HART Interface") return Files::ToText(m_branding.GetAboutFilePath());
         const Text page = m_branding.GetUserData(u"AboutFileForRV90", u"path").value_or(u"");
-        return Files::ToText(Files::Resolve(page, m_libraryFolder));
+        return Files::ToText(Files::Resolve(page, m_installationFolder));
     }
     if (name == u"NameOfDTMInTopology") return Callback_GetTag();
     if (name == u"DeviceCategory") return GetLanguageText(u"ID_CATEGORY_OF_DEVICE");
@@ -70,7 +70,7 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
         // The user interface reads this item before it starts a check. Clear the result of a failed check, so that the
         // multiplexer is checked again.
-        m_identityCheck->AllowCheckAfterFailure();
+        m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
     if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
@@ -215,7 +215,7 @@ HRESULT CDTMCoreImpl::_ResetMuxDevice(VARIANT_BOOL* result)
                       [&] { return QueueCommandBack({.code = CommandRequestCode::ResetMuxDevice}); });
 }
 
-void CDTMCoreImpl::NotifyOnlineControlOfRejection()
+void CDTMCoreImpl::NotifyEventLogViewOfRejection()
 {
     GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, u"");
 }
@@ -224,7 +224,7 @@ void CDTMCoreImpl::HandleReadEventLog(std::uint8_t acknowledgedEvent)
 {
     if (!m_identityCheck->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return NotifyOnlineControlOfRejection();
+        return NotifyEventLogViewOfRejection();
     }
     MuxEvent event;
     if (!m_muxEventLog.ReadNextEvent(acknowledgedEvent, m_muxType->GetModelCode(), event))
@@ -236,7 +236,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
 {
     if (!m_identityCheck->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return NotifyOnlineControlOfRejection();
+        return NotifyEventLogViewOfRejection();
     }
     const bool isReset = ResetMultiplexer(m_communication, m_muxHartAccess);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");

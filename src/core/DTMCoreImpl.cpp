@@ -17,7 +17,7 @@ CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_channelLoopNumbers.begin(), m_channel
 
 bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
 {
-    m_libraryFolder = libraryFolder;
+    m_installationFolder = libraryFolder;
     m_dtmThreadQueue = std::make_unique<MessageReceiver>();
     ReadSettings();
     m_branding.Initialize(libraryFolder, u".\\XML\\DTMInfo.xml");

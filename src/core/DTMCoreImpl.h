@@ -161,7 +161,7 @@ private:
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // Notifies the sender that the request will not be executed.
     void CancelMethod();
-    void NotifyOnlineControlOfRejection();
+    void NotifyEventLogViewOfRejection();
 
     // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Shows an error on
     // failure.
@@ -194,7 +194,7 @@ private:
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
     HRESULT GetTextFromUIService(const SourceLocation& here, BSTR* result,
                                  const std::function<Text(IUIService&)>& work);
-    CEditSession::QueueAccess CreateEditRequestQueue();
+    CEditSession::QueueAccess CreateEditQueueAccess();
     void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Thread-safe.
     Text BuildInstrumentListXml() const;
     void ReportProgress(const Text& text, std::int32_t percent) override;
@@ -206,14 +206,14 @@ private:
     // Returns, for example, "Zorvik KX20 Multiplexer [0]".
     static Text MakeDefaultTag(const CDeviceType& deviceType, std::uint8_t shortAddress);
 
-    std::filesystem::path m_libraryFolder;
+    std::filesystem::path m_installationFolder;
     CBrandingManager m_branding;
     CEventLogger m_eventLogger;
     struct
     {
         Text logLevel;
         Text logFile;
-        Text truncateLog;
+        Text truncateLogOnOpen;
         Text eventLogFile;
         Text truncateEventLog;
         std::uint32_t cyclicReadIntervalMs = 10000; // How often the displayed values are read again, in ms.

@@ -52,13 +52,13 @@ void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
                                                              std::bind_front(&CDTMCoreImpl::ShowMessage, this),
                                                              [this] { HandleCloseConnection(); });
-    m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identityCheck, CreateEditRequestQueue());
+    m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identityCheck, CreateEditQueueAccess());
     m_parameterTransfer = std::make_unique<CParameterTransfer>(*this, *m_deviceModel, m_communication, m_commands);
     m_muxType = std::move(muxType);
     m_jobHandler = m_muxType->CreateJobHandler({.dtmStatus = GetStatus(),
                                                 .notification = GetNotification(),
                                                 .communication = m_communication,
-                                                .commands = m_commands});
+                                                .commandQueue = m_commands});
     m_children.SetMuxType(*m_muxType);
     for (IPersistence* object : GetPersistentObjects())
         GetPersistenceManager().RegisterPersistentObject(*object);
@@ -80,7 +80,7 @@ std::vector<IPersistence*> CDTMCoreImpl::GetPersistentObjects()
 std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& muxType)
 {
     auto deviceModel = std::make_unique<CZorvikMuxDeviceModel>(m_communication);
-    deviceModel->InitializeWithDTM(*this, m_muxHartAccess, m_libraryFolder, c_offlineControlProgId,
+    deviceModel->InitializeWithDTM(*this, m_muxHartAccess, m_installationFolder, c_offlineControlProgId,
                                    c_onlineControlProgId);
     for (const std::uint32_t store : {c_offlineStoreId, c_onlineStoreId})
         deviceModel->GetParameters()

@@ -67,7 +67,7 @@ HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t 
     return GetTextFromUIService(u"CDTMCoreImpl::_GetParameterDescription", controlData, [&](IUIService& ui) {
         const auto parameter = static_cast<std::uint32_t>(parameterId);
         if (!descriptionType) return ui.GetParameterDescription(ToStoreId(store), parameter);
-        DescriptionType type{};
+        ParameterControlType type{};
         const Text description = ui.GetParameterDescription(ToStoreId(store), parameter, type);
         *descriptionType = static_cast<std::int32_t>(type);
         return description;
@@ -152,7 +152,7 @@ HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, V
     });
 }
 
-CEditSession::QueueAccess CDTMCoreImpl::CreateEditRequestQueue()
+CEditSession::QueueAccess CDTMCoreImpl::CreateEditQueueAccess()
 {
     return {.push =
                 [this](EditRequest request, bool atFront) {

@@ -24,7 +24,7 @@ void CDTMCoreImpl::ReadSettings()
     const Setting settings[] = {
         {u"Logger", u"LogLevel", keep(m_settings.logLevel)},
         {u"Logger", u"LogFilename", keep(m_settings.logFile)},
-        {u"Logger", u"Truncate", keep(m_settings.truncateLog)},
+        {u"Logger", u"Truncate", keep(m_settings.truncateLogOnOpen)},
         {u"EventLogger", u"LogFilename", keep(m_settings.eventLogFile)},
         {u"EventLogger", u"Truncate", keep(m_settings.truncateEventLog)},
         {u"CyclicParameterReading", u"TimeInterval",
@@ -36,7 +36,7 @@ void CDTMCoreImpl::ReadSettings()
     };
     try {
         const XmlDocument document =
-            GetXMLLoader().LoadFromFile(Files::Resolve(u".\\XML\\DTMSettings.xml", m_libraryFolder), false);
+            GetXMLLoader().LoadFromFile(Files::Resolve(u".\\XML\\DTMSettings.xml", m_installationFolder), false);
         for (const Setting& setting : settings)
             if (const XmlNode entry = document.SelectOne(u"//add[@key={}]", {setting.key}))
                 setting.keep(CXMLUtilities::GetAttributeValue(entry, {}, setting.attribute, true));
@@ -62,7 +62,7 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
     const std::filesystem::path folder = Settings::ApplicationDataFolder();
     if (folder.empty()) return;
     if (!m_settings.logFile.empty())
-        GetLogger().Configure(BuildLogConfiguration(folder, m_settings.logFile, m_settings.truncateLog,
+        GetLogger().Configure(BuildLogConfiguration(folder, m_settings.logFile, m_settings.truncateLogOnOpen,
                                                     u" logLevel='" + EscapeXml(m_settings.logLevel) + u"'"));
     if (!m_settings.eventLogFile.empty())
         m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.truncateEventLog));
@@ -75,7 +75,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";
     CLanguageSupport& texts = GetLanguageSupport();
     if (id != texts.GetLanguage()) {
-        const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_libraryFolder);
+        const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_installationFolder);
         texts.SetLanguage(file, u"1033", true); // The fallback for missing texts is English.
         try {
             texts.SetLanguage(file, id, true);
@@ -92,5 +92,5 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 std::filesystem::path CDTMCoreImpl::GetFilePathFromDtmInfo(std::u16string_view element) const
 {
     const std::optional<Text> path = m_branding.GetUserData(element, u"path");
-    return path ? Files::Resolve(*path, m_libraryFolder) : std::filesystem::path();
+    return path ? Files::Resolve(*path, m_installationFolder) : std::filesystem::path();
 }

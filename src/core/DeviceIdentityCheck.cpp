@@ -7,7 +7,7 @@
 #include "fdt/UserInterfaces.h"
 #include "framework/frame/IUIManager.h"
 
-void CDeviceIdentityCheck::AllowCheckAfterFailure()
+void CDeviceIdentityCheck::ClearFailedResult()
 {
     State wrong = State::NotAllowed;
     m_state.compare_exchange_strong(wrong, State::Unknown);

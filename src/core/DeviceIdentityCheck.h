@@ -36,7 +36,7 @@ public:
 
     // Clears the result of a failed check, so that EnsureIdentityConfirmed() checks again. Keeps the result of a
     // successful check.
-    void AllowCheckAfterFailure();
+    void ClearFailedResult();
 
     // Checks the multiplexer, even if there is already a result. On failure, shows an error message, closes the
     // connection and returns false. On success, shows a message only if `reportSuccess` is true.

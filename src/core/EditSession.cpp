@@ -81,7 +81,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
                      [](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; }))
-                DropRequest(write);
+                CleanUpDroppedRequest(write);
         return true;
 
     // Accept the user's changes even if the queue is full.
@@ -150,7 +150,7 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
 {
     for (const EditRequest& dropped :
          m_queue.takeMatching([&](const EditRequest& request) { return request.kind == kind && isMatch(request); }))
-        DropRequest(dropped);
+        CleanUpDroppedRequest(dropped);
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
@@ -191,18 +191,18 @@ try {
     if (request.kind == EditRequestKind::PrintDtmFunction)
         return m_deviceModel.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.argument));
     if (request.storeId == c_offlineStoreId)
-        HandleOfflineRequest(request);
+        HandleDataSetRequest(request);
     else if (IsCommunicationState(m_dtm.GetStatus().GetState()))
-        HandleOnlineRequest(request);
+        HandleDeviceRequest(request);
     else
         return DropRequestAndReportLoss(request);
     if (IsEditAction(request)) NotifyEditActionEnded();
 } catch (...) {
     LogException(m_dtm.GetStatus().GetTag());
-    DropRequest(request);
+    CleanUpDroppedRequest(request);
 }
 
-void CEditSession::DropRequest(const EditRequest& request)
+void CEditSession::CleanUpDroppedRequest(const EditRequest& request)
 {
     if (request.kind == EditRequestKind::WriteParameter)
         m_unsentValues.DiscardEntry(GetParameterId(request), request.entryNumber);
@@ -213,7 +213,7 @@ void CEditSession::DropRequest(const EditRequest& request)
 
 void CEditSession::DropRequestAndReportLoss(const EditRequest& request)
 {
-    DropRequest(request);
+    CleanUpDroppedRequest(request);
     if (request.kind == EditRequestKind::WriteParameter && request.storeId != c_offlineStoreId)
         NotifyWriteFailed(GetParameterId(request));
 }
@@ -225,7 +225,7 @@ void CEditSession::NotifyWriteFailed(std::uint32_t parameter) const
     m_dtm.GetNotification().SignalError(Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(label)));
 }
 
-void CEditSession::HandleOnlineRequest(const EditRequest& request)
+void CEditSession::HandleDeviceRequest(const EditRequest& request)
 {
     if (IsEditAction(request)) ExecuteEditAction(request);
     if (!m_identityCheck.EnsureIdentityConfirmed()) {
@@ -287,15 +287,15 @@ void CEditSession::ExecuteEditAction(const EditRequest& request)
         ui.ExecutePostEditAction(request.storeId, GetParameterId(request));
 }
 
-void CEditSession::HandleOfflineRequest(const EditRequest& request)
+void CEditSession::HandleDataSetRequest(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        return DropRequest(request); // Nothing to read: offline values are always available.
+        return CleanUpDroppedRequest(request); // Nothing to read: offline values are always available.
     case EditRequestKind::AcceptChanges:
-        return AcceptOfflineChanges();
+        return AcceptDataSetChanges();
     case EditRequestKind::DiscardChanges:
-        return DiscardOfflineChanges();
+        return DiscardDataSetChanges();
     case EditRequestKind::AddUserDocumentation:
         return RegisterFunctionDocumentation(request.argument);
     case EditRequestKind::LogAuditTrailEvent: {
@@ -308,7 +308,7 @@ void CEditSession::HandleOfflineRequest(const EditRequest& request)
     }
 }
 
-void CEditSession::AcceptOfflineChanges()
+void CEditSession::AcceptDataSetChanges()
 {
     IAuditService& audit = m_deviceModel.GetAuditService();
     const bool hasChanged =
@@ -324,7 +324,7 @@ void CEditSession::AcceptOfflineChanges()
     m_dtm.GetPersistenceManager().SaveRequest();
 }
 
-void CEditSession::DiscardOfflineChanges()
+void CEditSession::DiscardDataSetChanges()
 {
     m_deviceModel.GetParameters().GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().RefreshBeforeImage();
     m_deviceModel.GetAuditService().DiscardCachedEvents(c_offlineStoreId);

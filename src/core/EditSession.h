@@ -73,17 +73,17 @@ public:
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:
-    void DropRequest(const EditRequest& request);
+    void CleanUpDroppedRequest(const EditRequest& request);
     void NotifyWriteFailed(std::uint32_t parameter) const;
     bool QueueWrite(EditRequest request);
     bool QueueEditAction(EditRequest request);
     bool NeedsEditAction(const EditRequest& request) const;
-    void HandleOfflineRequest(const EditRequest& request);
-    void HandleOnlineRequest(const EditRequest& request);
+    void HandleDataSetRequest(const EditRequest& request);
+    void HandleDeviceRequest(const EditRequest& request);
     void WriteToDevice(const EditRequest& request);
     void ExecuteEditAction(const EditRequest& request);
-    void AcceptOfflineChanges();
-    void DiscardOfflineChanges();
+    void AcceptDataSetChanges();
+    void DiscardDataSetChanges();
     void RegisterFunctionDocumentation(const Text& document);
     void NotifyEditActionEnded() const; // Closes the page that QueueEditAction() shows.
 

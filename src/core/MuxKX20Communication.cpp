@@ -26,7 +26,7 @@ void CMuxKX20Communication::Initialize(Dependencies dependencies, const std::fil
 {
     m_dependencies = std::make_unique<Dependencies>(std::move(dependencies));
     m_shutdownStarted.Clear();
-    m_isMuxAllowed = MuxAllowed::Undecided;
+    m_muxCheckResult = MuxCheckResult::NotChecked;
     m_hartDatabase = {};
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
@@ -100,8 +100,8 @@ void CMuxKX20Communication::EnsureSynchronConnected()
     }
     // The device model shares this connection and may have reopened it. A different multiplexer may then respond.
     const std::uint32_t connection = multiplexer.GetConnectCount();
-    if (std::exchange(m_checkedConnectCount, connection) == connection) return;
-    m_isMuxAllowed = MuxAllowed::Undecided;
+    if (std::exchange(m_connectCountAtLastCheck, connection) == connection) return;
+    m_muxCheckResult = MuxCheckResult::NotChecked;
     if (!GetDeviceInfos().empty()) CheckMultiplexerIdentity();
 }
 
@@ -111,7 +111,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
 // of instruments is then cleared. Without a response, the list is kept.
 void CMuxKX20Communication::CheckMultiplexerIdentity()
 {
-    if (m_isMuxAllowed != MuxAllowed::Undecided) return;
+    if (m_muxCheckResult != MuxCheckResult::NotChecked) return;
     Text response;
     if (!SendCommand(HartCommand::ReadIdentity, response, u"", milliseconds(500))) return;
     CBinaryData identity;
@@ -125,7 +125,7 @@ void CMuxKX20Communication::CheckMultiplexerIdentity()
     }
     const bool isAllowed = m_allowedMultiplexers.IsAllowed(
         {address.manufacturerId, address.deviceTypeId, m_dependencies->muxType.GetModelCode()});
-    m_isMuxAllowed = isAllowed ? MuxAllowed::Yes : MuxAllowed::No;
+    m_muxCheckResult = isAllowed ? MuxCheckResult::Allowed : MuxCheckResult::NotAllowed;
 }
 
 void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
@@ -220,23 +220,23 @@ try {
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
-    m_isMuxAllowed = MuxAllowed::Undecided;
+    m_muxCheckResult = MuxCheckResult::NotChecked;
     try {
         EnsureSynchronConnected();
         CheckMultiplexerIdentity();
     } catch (...) {
         LogException(m_dependencies->status.GetTag());
     }
-    return m_isMuxAllowed == MuxAllowed::Yes;
+    return m_muxCheckResult == MuxCheckResult::Allowed;
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
 {
     if (!m_dependencies) return false;
-    if (m_isMuxAllowed != MuxAllowed::Undecided) return m_isMuxAllowed == MuxAllowed::Yes;
+    if (m_muxCheckResult != MuxCheckResult::NotChecked) return m_muxCheckResult == MuxCheckResult::Allowed;
     return TryWithReconnect([this] {
         CheckMultiplexerIdentity();
-        return m_isMuxAllowed == MuxAllowed::Yes;
+        return m_muxCheckResult == MuxCheckResult::Allowed;
     });
 }
 
@@ -254,7 +254,7 @@ void CMuxKX20Communication::ReportNonExsitedChannels()
     }
 }
 
-bool CMuxKX20Communication::HasChannel(std::int32_t loop) const
+bool CMuxKX20Communication::HasLoop(std::int32_t loop) const
 {
     return loop >= 0 && m_dependencies && loop < m_dependencies->muxType.GetChannelCount();
 }
@@ -264,7 +264,7 @@ std::vector<std::shared_ptr<DeviceInfo>> CMuxKX20Communication::GetDeviceInfos(s
     const std::scoped_lock lock(m_mutex);
     Devices devices;
     for (const auto& [number, device] : m_devices)
-        if (!HasChannel(loop) || number == loop) devices.push_back(device);
+        if (!HasLoop(loop) || number == loop) devices.push_back(device);
     return devices;
 }
 
@@ -313,7 +313,7 @@ void CMuxKX20Communication::ClearDeviceMap() noexcept
 
 void CMuxKX20Communication::RemoveLoop(std::int32_t loop)
 {
-    if (!HasChannel(loop)) return;
+    if (!HasLoop(loop)) return;
     const Devices devices = GetDeviceInfos(loop);
     CloseConnections(devices);
     const std::scoped_lock lock(m_mutex);

@@ -91,7 +91,7 @@ public:
     bool IsAllowedMuxConnectedCached();
 
     // Returns true if the last check found a multiplexer that is not allowed.
-    bool HasFoundForbiddenMux() const { return m_isMuxAllowed == MuxAllowed::No; }
+    bool HasFoundForbiddenMux() const { return m_muxCheckResult == MuxCheckResult::NotAllowed; }
 
     using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
@@ -147,7 +147,7 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    void CheckMultiplexerIdentity(); // Sets m_isMuxAllowed, unless it is already decided.
+    void CheckMultiplexerIdentity(); // Sets m_muxCheckResult, unless it is already decided.
 
     // Calls `sendCommand`, which must send a command to the multiplexer and return true on success. If the multiplexer
     // does not respond, opens a new connection and calls `sendCommand` again.
@@ -162,20 +162,20 @@ private:
                          std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);
     void GetNamesFromHartDB(InstrumentIdentity& device) const;
-    bool HasChannel(std::int32_t loop) const;
+    bool HasLoop(std::int32_t loop) const;
     static void CloseConnections(const Devices& devices) noexcept;
 
     std::unique_ptr<Dependencies> m_dependencies; // Null before Initialize().
     mutable Event m_shutdownStarted{Event::Reset::Manual};
     XmlDocument m_hartDatabase;
     CAllowedMuxManager m_allowedMultiplexers;
-    enum class MuxAllowed
+    enum class MuxCheckResult
     {
-        Undecided,
-        Yes,
-        No
-    } m_isMuxAllowed = MuxAllowed::Undecided;
-    std::uint32_t m_checkedConnectCount = 0; // If the connect count has changed, m_isMuxAllowed is outdated.
+        NotChecked,
+        Allowed,
+        NotAllowed
+    } m_muxCheckResult = MuxCheckResult::NotChecked;
+    std::uint32_t m_connectCountAtLastCheck = 0; // If the connect count has changed, m_muxCheckResult is outdated.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
     bool m_isRestarting = false;                         // Stays true if WaitForRestart() is cancelled.

@@ -13,7 +13,7 @@
 //     data/XML/AllowedMux.xml         an entry, so that the DTM accepts the model
 enum class MuxModel : std::uint32_t
 {
-    None,
+    Unknown,
     KX20,
     KX10,
     RV90,

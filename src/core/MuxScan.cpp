@@ -114,7 +114,7 @@ void CMuxKX20Communication::Scan::PrepareMultiplexer()
     if (IsFullScan())
         m_communication.ClearDeviceMap();
     else
-        m_communication.RemoveLoop(m_loop);
+        m_communication.RemoveLoop(m_loopToScan);
 
     NotifyProgress(0);
     if (m_communication.EnsureAMSMode()) return;
@@ -214,7 +214,7 @@ void CMuxKX20Communication::Scan::AddInstrumentsFromResponse(const CBinaryData& 
             device = std::move(*place);
             m_devicesWithUnknownLoop.erase(place);
         }
-        if (isFound && (IsFullScan() || response[offset + 7] == m_loop)) {
+        if (isFound && (IsFullScan() || response[offset + 7] == m_loopToScan)) {
             ThrowIfCancelled();
             if (device) {
                 device->loop = response[offset + 7];

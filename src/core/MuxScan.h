@@ -17,7 +17,7 @@ public:
          IProgressCallback* callback)
         : m_communication(communication),
           m_isCancelled(isCancelled),
-          m_loop(loop),
+          m_loopToScan(loop),
           m_callback(callback)
     {
     }
@@ -43,7 +43,7 @@ private:
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);
     bool MustStop() const { return m_isCancelled() || m_communication.IsShuttingDown(); }
     void ThrowIfCancelled() const;
-    bool IsFullScan() const { return m_loop < 0; }
+    bool IsFullScan() const { return m_loopToScan < 0; }
 
     void NotifyProgress(int percent) const;
     void NotifyCancelled() const;
@@ -51,7 +51,7 @@ private:
 
     CMuxKX20Communication& m_communication;
     const IsCancelled& m_isCancelled;
-    const std::int32_t m_loop;
+    const std::int32_t m_loopToScan;
     IProgressCallback* const m_callback;
     int m_expectedInstrumentCount = 0; // As reported by the multiplexer.
     Devices m_devicesWithUnknownLoop;

@@ -53,7 +53,7 @@ void CDTMBase::SetFdtVersion(FdtVersion version) { m_impl->status.SetFdtVersion(
 void CDTMBase::OnDecoupledMessage(Text invokeId)
 {
     const ComPtr<IUnknown> self = GetComObject();
-    m_impl->services.CloseActiveXRequest(invokeId, false);
+    m_impl->frameServices.CloseActiveXRequest(invokeId, false);
 }
 
 void CDTMBase::AsynchronousReleaseDTM()
@@ -66,7 +66,7 @@ void CDTMBase::AsynchronousReleaseDTM()
 void CDTMBase::WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_impl->WaitUntilFrameNotified(timeout); }
 IDTMStatus& CDTMBase::GetStatus() { return m_impl->status; }
 IDTMNotification& CDTMBase::GetNotification() { return m_impl->notification; }
-IContainerServices& CDTMBase::GetContainerServices() { return m_impl->services; }
+IContainerServices& CDTMBase::GetContainerServices() { return m_impl->frameServices; }
 IFdtInterfaceAccess& CDTMBase::GetInterfaceAccess() { return m_impl->frame; }
 CUIManager& CDTMBase::GetUIManager() { return m_impl->userInterfaces; }
 CFunctionManager& CDTMBase::GetFunctionManager() { return m_impl->functions; }

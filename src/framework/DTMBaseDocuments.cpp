@@ -98,7 +98,7 @@ HRESULT CDTMBase::_IsDirty()
 
 Text CDTMBase::GetInformationDocument()
 {
-    Text& cache = m_impl->informationDocument;
+    Text& cache = m_impl->cachedInformationDocument;
     if (cache.empty()) cache = Callback_GetInformationDocument();
     if (cache.empty()) {
         const auto document = CreateDTMInformationDocument();

@@ -35,12 +35,12 @@ void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IUnkno
     IncrementDtmCount();
     try {
         channels.CreateChannelDictionary(libraryFolder);
-        persistence.SetCallbacks(status, notification, services, m_callback, deviceType);
-        linkedDTMs.SetContainerServices(services);
+        persistence.SetCallbacks(status, notification, frameServices, m_callback, deviceType);
+        linkedDTMs.SetContainerServices(frameServices);
         parameters.Initialize(&dtm);
         functions.Initialize(status, notification, userInterfaces, m_callback);
-        userInterfaces.Initialize(services, notification);
-        m_onlineStateObserver.Initialize(self, status.GetStateMachine().GetStateTracker(), services, status,
+        userInterfaces.Initialize(frameServices, notification);
+        m_onlineStateObserver.Initialize(self, status.GetStateMachine().GetStateTracker(), frameServices, status,
                                          userInterfaces);
     } catch (...) {
         Terminate();
@@ -61,7 +61,7 @@ void CDTMBaseImpl::Terminate()
     status.GetStateMachine().GetStateTracker().RemoveAllObservers();
     if (!DecrementDtmCount())
         GetLogger().Log(LogLevel::Warning, tag, here, u"Imbalance between Initialize and Terminate detected!");
-    if (FrameServices::GetUnreleasedDTMCount() != 0)
+    if (FrameServices::GetUnreleasedLookupCount() != 0)
         GetLogger().Log(LogLevel::Warning, tag, here,
                         u"Imbalance between GetDTMForSystemTag and ReleaseDTMForSystemTag detected!");
     channels.ReleaseChannels();

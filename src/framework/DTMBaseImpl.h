@@ -54,13 +54,13 @@ public:
     CUserInfo userInfo;
     DTMStatus status;
     FrameNotifier notification{frame, status, userInterfaces, functions};
-    FrameServices services{frame, status, channels, decoupler};
-    Text informationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
+    FrameServices frameServices{frame, status, channels, decoupler};
+    Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
     // The language of the translated texts when this DTM last set it. Because all DTMs in the process share these
     // texts, another DTM may have changed the language since. It can differ from the language that the frame selected,
     // because some languages have no texts.
-    Text languageAfterLastChange;
+    Text lastLoadedTextLanguage;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 
 private:

@@ -183,7 +183,7 @@ HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result)
         ThrowIfBusy(here);
         ThrowIfReleasing(here);
         if (!Callback_PrepareToDelete()) return false;
-        if (GetUIManager().HasOpenControls()) throw CBaseException(here, BaseErrorCode::ViewsOpen);
+        if (GetUIManager().HasOpenControls()) throw CBaseException(here, BaseErrorCode::ControlsStillOpen);
         GetStatus().SetState(DTMState::Destroyed);
         return true;
     });
@@ -193,7 +193,7 @@ void CDTMBase::ChangeLanguage(const Text& localeId)
 {
     Callback_SetLanguage(localeId);
     m_impl->status.SetLanguageText(localeId);
-    m_impl->languageAfterLastChange = GetLanguageSupport().GetLanguage();
+    m_impl->lastLoadedTextLanguage = GetLanguageSupport().GetLanguage();
 }
 
 HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
@@ -202,7 +202,7 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
         const Text id = CConversions::long_to_string(languageId);
         // All DTMs in the process share the translated texts. If another DTM has changed the language of the texts,
         // load them again, even if this DTM's language stays the same.
-        const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->languageAfterLastChange;
+        const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->lastLoadedTextLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
         GetNotification().SignalFunctionChanged(); // The labels of the DTM functions depend on the language.

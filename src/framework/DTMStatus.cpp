@@ -35,11 +35,11 @@ void DTMStatus::SetFdtVersion(FdtVersion version)
     if (version == GetFdtVersion()) return;
     constexpr auto here = u"CDTMBaseImpl::SetFdtVersion";
     if (version == FdtVersion::V1_2_1) {
-        m_currentExtender = &m_extender_1_2_1;
+        m_fdtVersionExtender = &m_extender_1_2_1;
     } else {
         if (version != FdtVersion::V1_2)
             GetLogger().Log(LogLevel::Warning, GetTag(), here, u"Unknown Fdt Version, fall back to 1.2");
-        m_currentExtender = &m_extender_1_2;
+        m_fdtVersionExtender = &m_extender_1_2;
     }
     GetLogger().Log(LogLevel::LibraryTrace, GetTag(), here, u"Running in " + FdtVersionToText(GetFdtVersion()));
 }

@@ -32,7 +32,7 @@ public:
     }
 
     CDTMStateMachine& GetStateMachine() { return m_stateMachine; }
-    CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_currentExtender; }
+    CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_fdtVersionExtender; }
 
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { StoreUnderLock(m_systemTag, systemTag); }
@@ -95,7 +95,7 @@ private:
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};
     CFdtVersionExtender_1_2_1 m_extender_1_2_1{*this};
-    std::atomic<CFdtVersionExtenderBase*> m_currentExtender = &m_extender_1_2;
+    std::atomic<CFdtVersionExtenderBase*> m_fdtVersionExtender = &m_extender_1_2;
 
     mutable std::mutex m_mutex; // Guards the members below.
     Text m_systemTag;

@@ -28,7 +28,7 @@ public:
     virtual bool QuitMessageLoop() = 0;
 
     // Returns true if the apartment's thread has called an object on the current thread and is waiting for the result.
-    virtual bool IsWaitingForThisThread() const = 0;
+    virtual bool IsWaitingForCurrentThread() const = 0;
 
 protected:
     ~Apartment() = default;

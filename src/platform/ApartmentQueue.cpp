@@ -74,13 +74,13 @@ bool ApartmentQueue::QuitMessageLoop()
     {
         const std::lock_guard lock(m_mutex);
         if (m_hasEnded) return false;
-        m_quitRequestNumbers.push_back(m_nextSequenceNumber++);
+        m_quitSequenceNumbers.push_back(m_nextSequenceNumber++);
     }
     Wake();
     return true;
 }
 
-bool ApartmentQueue::IsWaitingForThisThread() const
+bool ApartmentQueue::IsWaitingForCurrentThread() const
 {
     const std::shared_ptr<ApartmentQueue> currentApartment = Current();
     return currentApartment &&
@@ -90,11 +90,11 @@ bool ApartmentQueue::IsWaitingForThisThread() const
 bool ApartmentQueue::TryTakeQuitRequest()
 {
     const std::lock_guard lock(m_mutex);
-    if (m_quitRequestNumbers.empty()) return false;
+    if (m_quitSequenceNumbers.empty()) return false;
     for (const Queue* queue : {&m_incomingCalls, &m_messages}) {
-        if (!queue->empty() && queue->front().sequenceNumber < m_quitRequestNumbers.front()) return false;
+        if (!queue->empty() && queue->front().sequenceNumber < m_quitSequenceNumbers.front()) return false;
     }
-    m_quitRequestNumbers.pop_front();
+    m_quitSequenceNumbers.pop_front();
     return true;
 }
 
@@ -121,7 +121,7 @@ void ApartmentQueue::Sleep(const Deadline& deadline)
     loop(deadline.RemainingTime());
 }
 
-void ApartmentQueue::PumpEventLoops()
+void ApartmentQueue::PumpEventLoopsOnce()
 {
     if (!m_otherEventLoop) return DispatchPendingMessages();
     const MessageLoop::OtherEventLoop loop = m_otherEventLoop;
@@ -202,7 +202,7 @@ void ApartmentQueue::HandleIncomingCall(PendingCall& call) noexcept
     HRESULT result = RPC_E_DISCONNECTED;
     m_activeCallers.push_back(call.caller.get());
     try {
-        if (IUnknown* const object = FindExportedObject(call.objectId)) result = call.work(call.context, object);
+        if (IUnknown* const object = FindExportedObject(call.objectId)) result = call.work(call.workContext, object);
     } catch (...) {
         result = ResultOfCurrentException();
     }

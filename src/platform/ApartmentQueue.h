@@ -21,7 +21,7 @@ struct PendingCall
 {
     std::uint64_t objectId; // The id of the object to call, from ApartmentQueue::ExportObject.
     HRESULT (*work)(void* context, IUnknown* object); // Calls a method of `object`.
-    void* context;
+    void* workContext;
     std::shared_ptr<ApartmentQueue> caller;
 
     // The result of the call. Guarded by the mutex of `caller`.
@@ -42,7 +42,7 @@ public:
 
     bool Post(std::function<void()> message) override;
     bool QuitMessageLoop() override;
-    bool IsWaitingForThisThread() const override;
+    bool IsWaitingForCurrentThread() const override;
     void Wake() override;
 
     // Queues a call for the apartment's thread. If the apartment has ended, the call fails immediately with
@@ -69,7 +69,8 @@ public:
 
     void RunMessageLoop();
     void DispatchPendingMessages();
-    void PumpEventLoops(); // Like DispatchPendingMessages(), but also runs the thread's other event loop, such as Qt's.
+    void
+    PumpEventLoopsOnce(); // Like DispatchPendingMessages(), but also runs the thread's other event loop, such as Qt's.
 
     // Waits for a call or message, and handles it. Returns early if Wake() is called or `deadline` passes. If the
     // thread has another event loop, such as Qt's, runs that loop instead.
@@ -119,7 +120,7 @@ private:
     std::uint64_t m_nextSequenceNumber = 0;
     // The sequence numbers of the calls to QuitMessageLoop(). Before the message loop quits, it handles all calls and
     // messages with lower numbers.
-    std::deque<std::uint64_t> m_quitRequestNumbers;
+    std::deque<std::uint64_t> m_quitSequenceNumbers;
     // Set by Wake(), so that the thread checks its quit requests and the events that it is waiting for.
     bool m_wasWoken = false;
     bool m_hasEnded = false;

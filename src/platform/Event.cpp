@@ -154,5 +154,5 @@ bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milli
 
 void PumpMessagesExceptInput()
 {
-    if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current()) apartment->PumpEventLoops();
+    if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current()) apartment->PumpEventLoopsOnce();
 }

@@ -71,8 +71,8 @@ template <ComInterface T>
 class MarshalledArgument<T**>
 {
 public:
-    explicit MarshalledArgument(T** result) : m_result(result) {}
-    T** Unmarshal() { return m_result ? m_object.Out() : nullptr; }
+    explicit MarshalledArgument(T** result) : m_callerResult(result) {}
+    T** Unmarshal() { return m_callerResult ? m_object.Out() : nullptr; }
     void MarshalResult()
     {
         const ComPtr<T> object = std::move(m_object);
@@ -80,11 +80,11 @@ public:
     }
     void UnmarshalResult()
     {
-        if (m_result) *m_result = static_cast<T*>(RemoteObject::GetForCurrentThread(m_remote).Detach());
+        if (m_callerResult) *m_callerResult = static_cast<T*>(RemoteObject::GetForCurrentThread(m_remote).Detach());
     }
 
 private:
-    T** m_result;
+    T** m_callerResult;
     ComPtr<T> m_object;
     std::shared_ptr<RemoteObject> m_remote;
 };
@@ -125,17 +125,21 @@ template <>
 class MarshalledArgument<const VARIANT*>
 {
 public:
-    explicit MarshalledArgument(const VARIANT* value) : m_isNull(!value), m_marshalled(value ? *value : VARIANT{}) {}
+    explicit MarshalledArgument(const VARIANT* value)
+        : m_isNullPointer(!value),
+          m_marshalled(value ? *value : VARIANT{})
+    {
+    }
     const VARIANT* Unmarshal()
     {
         m_unmarshalled = m_marshalled.Unmarshal();
-        return m_isNull ? nullptr : &m_unmarshalled.Get();
+        return m_isNullPointer ? nullptr : &m_unmarshalled.Get();
     }
     void MarshalResult() { m_unmarshalled = {}; }
     void UnmarshalResult() {}
 
 private:
-    bool m_isNull;
+    bool m_isNullPointer;
     MarshalledVariant m_marshalled;
     Variant m_unmarshalled;
 };
@@ -144,8 +148,8 @@ template <>
 class MarshalledArgument<VARIANT*>
 {
 public:
-    explicit MarshalledArgument(VARIANT* result) : m_result(result) {}
-    VARIANT* Unmarshal() { return m_result ? m_unmarshalled.Out() : nullptr; }
+    explicit MarshalledArgument(VARIANT* result) : m_callerResult(result) {}
+    VARIANT* Unmarshal() { return m_callerResult ? m_unmarshalled.Out() : nullptr; }
     void MarshalResult()
     {
         const Variant result = std::exchange(m_unmarshalled, {});
@@ -153,11 +157,11 @@ public:
     }
     void UnmarshalResult()
     {
-        if (m_result) *m_result = m_marshalled.Unmarshal().Detach();
+        if (m_callerResult) *m_callerResult = m_marshalled.Unmarshal().Detach();
     }
 
 private:
-    VARIANT* m_result;
+    VARIANT* m_callerResult;
     Variant m_unmarshalled;
     MarshalledVariant m_marshalled;
 };

@@ -8,7 +8,7 @@ void Run() { ApartmentQueue::CurrentOrThrow()->RunMessageLoop(); }
 
 void DispatchPendingMessages() { ApartmentQueue::CurrentOrThrow()->DispatchPendingMessages(); }
 
-int PendingWorkDescriptor() { return ApartmentQueue::CurrentOrThrow()->GetDescriptorSet().EpollDescriptor(); }
+int GetPendingWorkDescriptor() { return ApartmentQueue::CurrentOrThrow()->GetDescriptorSet().EpollDescriptor(); }
 
 void SetOtherEventLoop(OtherEventLoop loop) { ApartmentQueue::CurrentOrThrow()->SetOtherEventLoop(std::move(loop)); }
 

@@ -15,7 +15,7 @@ void DispatchPendingMessages();
 
 // Returns a file descriptor that is readable while calls or messages are queued. If the thread runs another event loop,
 // such as Qt's, that loop must watch the descriptor and call DispatchPendingMessages whenever it is readable.
-int PendingWorkDescriptor();
+int GetPendingWorkDescriptor();
 
 // Registers a function that runs the thread's other event loop, such as Qt's. WaitForObjectsPumpingMessages and similar
 // functions call it while they wait, so that both event loops keep running. An empty function removes the registration.

@@ -14,18 +14,21 @@ XmlContentModel::Step XmlContentModel::AddChoice(Step first, Step second)
     return m_steps.size() - 1;
 }
 
-void XmlContentModel::SetChoice(Step choice, Step first, Step second) { m_steps[choice] = {nullptr, first, second}; }
+void XmlContentModel::SetChoiceOptions(Step choice, Step first, Step second)
+{
+    m_steps[choice] = {nullptr, first, second};
+}
 
-bool XmlContentModel::Contains(const XmlDeclaration* child) const
+bool XmlContentModel::ContainsChild(const XmlDeclaration* child) const
 {
     return child && std::ranges::find(m_steps, child, &StepData::child) != m_steps.end();
 }
 
-void XmlContentMatcher::Start(const XmlContentModel& model)
+void XmlContentMatcher::StartElement(const XmlContentModel& model)
 {
     m_model = &model;
     m_possibleSteps.clear();
-    m_isStepAdded.assign(model.m_steps.size(), false);
+    m_isStepVisited.assign(model.m_steps.size(), false);
     AddPossibleStep(model.m_firstStep);
 }
 
@@ -34,7 +37,7 @@ bool XmlContentMatcher::Accept(const XmlDeclaration* child)
     if (!child) return false;
     m_previousSteps.swap(m_possibleSteps);
     m_possibleSteps.clear();
-    m_isStepAdded.assign(m_model->m_steps.size(), false);
+    m_isStepVisited.assign(m_model->m_steps.size(), false);
     for (const XmlContentModel::Step step : m_previousSteps) {
         if (m_model->m_steps[step].child == child) AddPossibleStep(m_model->m_steps[step].next);
     }
@@ -63,9 +66,9 @@ void XmlContentMatcher::AddPossibleStep(XmlContentModel::Step step)
     while (!m_stepsToProcess.empty()) {
         step = m_stepsToProcess.back();
         m_stepsToProcess.pop_back();
-        if (step == XmlContentModel::DeadEnd || m_isStepAdded[step]) continue;
+        if (step == XmlContentModel::DeadEnd || m_isStepVisited[step]) continue;
 
-        m_isStepAdded[step] = true;
+        m_isStepVisited[step] = true;
         const XmlContentModel::StepData& data = m_model->m_steps[step];
         if (data.child || step == XmlContentModel::End) {
             m_possibleSteps.push_back(step);

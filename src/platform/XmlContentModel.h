@@ -22,12 +22,12 @@ public:
     // Replaces the options of an existing choice. Use it to build a loop, for example for any number of lamps:
     //
     //     const Step loop = model.AddChoice();
-    //     model.SetChoice(loop, model.AddChild(lamp, loop), next);
-    void SetChoice(Step choice, Step first, Step second);
+    //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
+    void SetChoiceOptions(Step choice, Step first, Step second);
 
     void SetFirstStep(Step step) { m_firstStep = step; }
 
-    bool Contains(const XmlDeclaration* child) const;
+    bool ContainsChild(const XmlDeclaration* child) const;
 
 private:
     friend class XmlContentMatcher;
@@ -47,7 +47,7 @@ private:
 class XmlContentMatcher
 {
 public:
-    void Start(const XmlContentModel& model);
+    void StartElement(const XmlContentModel& model);
 
     // Returns false if `child` is not allowed next. The matcher skips such a child, so you can continue with the next.
     bool Accept(const XmlDeclaration* child);
@@ -64,5 +64,5 @@ private:
     std::vector<XmlContentModel::Step> m_possibleSteps;
     std::vector<XmlContentModel::Step> m_previousSteps;  // A buffer for Accept().
     std::vector<XmlContentModel::Step> m_stepsToProcess; // A buffer for AddPossibleStep().
-    std::vector<bool> m_isStepAdded; // Keeps AddPossibleStep() from processing a step twice, or forever in a loop.
+    std::vector<bool> m_isStepVisited; // Keeps AddPossibleStep() from processing a step twice, or forever in a loop.
 };

@@ -201,7 +201,7 @@ void SchemaReader::ReadAttribute(const Node* node, XmlElementType& element, cons
     if (isOwn && !m_attributes.contains(type)) ThrowError(node, "An attribute type is missing: ", name.local);
 
     XmlAttributeUse use;
-    use.typeDeclaration = &m_declarations.GetOrCreate(type);
+    use.attributeDeclaration = &m_declarations.GetOrCreate(type);
     use.name = std::make_shared<XmlName>(isOwn ? name.local : RequireAttribute(node, "type"), isOwn ? "" : name.uri);
     use.isRequired = ReadKeyword(node, "required", YesOrNo, false);
     if (const std::string* value = FindAttributeValue(node, "default")) use.defaultValue = *value;
@@ -227,7 +227,7 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
     for (const Node* part : parts)
         any = m_model->AddChoice(ReadPart(part, again), any);
     if (order == Order::One) return any;
-    m_model->SetChoice(again, any, next);
+    m_model->SetChoiceOptions(again, any, next);
     return again;
 }
 
@@ -240,7 +240,7 @@ Step SchemaReader::ReadPart(const Node* part, Step next)
     }
     const Step again = m_model->AddChoice();
     const Step once = ReadPartOnce(part, again);
-    m_model->SetChoice(again, once, next);
+    m_model->SetChoiceOptions(again, once, next);
     return isOptional ? again : once;
 }
 

@@ -60,7 +60,7 @@ struct XmlAttributeType
 // overrides the default value of the attribute type.
 struct XmlAttributeUse
 {
-    const XmlDeclaration* typeDeclaration;
+    const XmlDeclaration* attributeDeclaration;
     std::shared_ptr<const XmlName> name; // The name of the attribute in documents.
     bool isRequired = false;
     std::optional<std::string> defaultValue;

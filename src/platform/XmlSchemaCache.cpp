@@ -86,7 +86,7 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
     if (type) {
         const auto use = type->attributes.find(XmlNameView{attribute->name->uri, attribute->name->Local()});
         if (use != type->attributes.end()) {
-            declaration = use->second.typeDeclaration;
+            declaration = use->second.attributeDeclaration;
         } else if (!type->allowsUndeclaredContent) {
             return SetError(XML_DTD_UNKNOWN_ATTRIBUTE,
                             "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
@@ -101,7 +101,7 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
 
 bool SchemaChecker::CheckMissingAttribute(Node* element, const XmlAttributeUse& use)
 {
-    const XmlAttributeType* type = use.typeDeclaration->attributeType.get();
+    const XmlAttributeType* type = use.attributeDeclaration->attributeType.get();
     // The schema that declares the attribute is not loaded, so do not require the attribute.
     if (!type) return true;
     const std::optional<std::string>& value = use.defaultValue ? use.defaultValue : type->defaultValue;
@@ -123,7 +123,7 @@ bool SchemaChecker::CheckMissingAttribute(Node* element, const XmlAttributeUse& 
 
 bool SchemaChecker::CheckContent(const Node* element, const XmlElementType& type)
 {
-    m_matcher.Start(type.contentModel);
+    m_matcher.StartElement(type.contentModel);
     for (const Node* child = element->firstChild; child; child = child->next) {
         if (!CheckChild(element, child, type)) return false;
     }
@@ -143,7 +143,7 @@ bool SchemaChecker::CheckChild(const Node* element, const Node* child, const Xml
 
     const XmlDeclaration* declaration = Find(child);
     if (m_matcher.Accept(declaration)) return true;
-    if (type.allowsUndeclaredContent && type.content != Content::Empty && !type.contentModel.Contains(declaration))
+    if (type.allowsUndeclaredContent && type.content != Content::Empty && !type.contentModel.ContainsChild(declaration))
         return true;
     return SetError(XML_DTD_CONTENT_MODEL,
                     Quoted(child) + " is not allowed here in " + Quoted(element) + DescribeExpectedElements());

@@ -142,7 +142,7 @@ TEST_F(Commands, FillShortResponsesWithZerosOrKeepTheOldValues)
 
     SetData(13, {5, 0});
     SetData(2, {6});
-    assembler.AnalyseHexStringByteArray(u"C312", {c_maskedValuesCommand}, nullptr, MissingBytesPolicy::KeepOldValue);
+    assembler.AnalyseHexStringByteArray(u"C312", {c_maskedValuesCommand}, nullptr, ShortResponsePolicy::KeepOldValue);
     EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 

@@ -108,7 +108,7 @@ public:
         return u"done";
     }
 
-    using CHARTMethodBase::GetBuiltIns;
+    using CHARTMethodBase::GetBuiltInFunctions;
     using CHARTMethodBase::GetLocalVariables;
     using CHARTMethodBase::m_masks;
     using CHARTMethodBase::MethodAbort;
@@ -212,13 +212,13 @@ TEST_F(DeviceMethods, RunTheirAbortMethodsIfTheyEndEarly)
         ++aborts;
         EXPECT_EQ(self.GetCaller(), &method);
         EXPECT_EQ(method.GetRunningSubMethod(), &self);
-        self.GetBuiltIns().Acknowledge(u"sorry");
+        self.GetBuiltInFunctions().Acknowledge(u"sorry");
     });
     const Method::Body ends[] = {
         [](Method&) { throw cancel_exception(); },
         [](Method&) { Method::MethodAbort(); },
         [](Method&) { throw std::runtime_error("failure"); },
-        [](Method& self) { self.GetBuiltIns().ValueAssign(99, 0); },
+        [](Method& self) { self.GetBuiltInFunctions().ValueAssign(99, 0); },
     };
     for (const Method::Body& end : ends)
         Run(
@@ -308,7 +308,9 @@ TEST_F(DeviceMethods, RejectInvalidValuesForALocalVariable)
     Run([](Method& self) {
         CNumericParameter& count = *CParameterFactory(self.GetLocalVariables(), nullptr)
                                         .CreateNumericParameter(5, u"count", ValueType::EInt16);
-        const auto askForCount = [&] { return self.GetBuiltIns().GetLocalVarValue(u"How many?", {}, u"count"); };
+        const auto askForCount = [&] {
+            return self.GetBuiltInFunctions().GetLocalVarValue(u"How many?", {}, u"count");
+        };
         EXPECT_FALSE(askForCount());
         EXPECT_FALSE(askForCount());
         EXPECT_EQ(count.GetEngineeringValue(), u"0");
@@ -340,7 +342,7 @@ TEST_F(DeviceMethods, ShowTheTextOfAResponseCode)
     commands.RegisterCommand(std::move(command), 41);
     Run([](Method& self) {
         for (const std::uint32_t code : {32, 33})
-            self.GetBuiltIns().DisplayResponseStatus(41, code);
+            self.GetBuiltInFunctions().DisplayResponseStatus(41, code);
     });
     EXPECT_EQ(MessageOf(user.pages[0]), u"##DISPLAY_RESPONSE_STATUS: ##busy");
     EXPECT_EQ(MessageOf(user.pages[1]), u"##DISPLAY_RESPONSE_STATUS: 33");
@@ -386,8 +388,8 @@ TEST_F(DeviceMethods, ShowTheRemainingSecondsOfADelay)
     const TestClock clock;
     user.onPage = nullptr;
     Run([](Method& self) {
-        self.GetBuiltIns().Delay(0, u"");
-        self.GetBuiltIns().Delay(3, u"Wait");
+        self.GetBuiltInFunctions().Delay(0, u"");
+        self.GetBuiltInFunctions().Delay(3, u"Wait");
     });
     EXPECT_EQ(clock.GetSleptTime(), 3s);
     ASSERT_EQ(user.pages.size(), 4U);
@@ -415,7 +417,7 @@ TEST_F(DeviceMethods, EndImmediatelyWhenAnotherThreadAbortsOrCancelsThem)
         Thread worker([&] {
             for (const bool isDelay : {true, false})
                 Run([=](Method& self) {
-                    isDelay ? self.GetBuiltIns().Delay(600, u"") : self.GetBuiltIns().Acknowledge(u"");
+                    isDelay ? self.GetBuiltInFunctions().Delay(600, u"") : self.GetBuiltInFunctions().Acknowledge(u"");
                     ADD_FAILURE() << isDelay;
                 });
         });
@@ -436,7 +438,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
         // next page.
         Run([&](Method& self) {
             callsCancelMethod ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
-            self.GetBuiltIns().Acknowledge(u"");
+            self.GetBuiltInFunctions().Acknowledge(u"");
             hasContinued = true;
         });
         EXPECT_FALSE(hasContinued);
@@ -445,7 +447,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
         // instead.
         Run([&](Method&) { operations.CancelMethod(); });
         Run([&](Method& self) {
-            self.GetBuiltIns().Delay(1, u"");
+            self.GetBuiltInFunctions().Delay(1, u"");
             hasContinued = true;
         });
         EXPECT_TRUE(hasContinued);
@@ -456,11 +458,11 @@ TEST_F(DeviceMethods, PassCancelRequestsAndResponsesToTheRunningAbortMethod)
 {
     int ended = 0;
     Method& first = AddMethod(2, [&](Method& self) {
-        self.GetBuiltIns().Acknowledge(u"first");
+        self.GetBuiltInFunctions().Acknowledge(u"first");
         ADD_FAILURE();
     });
     Method& second = AddMethod(3, [&](Method& self) {
-        self.GetBuiltIns().Acknowledge(u"second");
+        self.GetBuiltInFunctions().Acknowledge(u"second");
         ++ended;
     });
     user.onPage = [&](const Text& page) {
@@ -493,11 +495,11 @@ TEST_F(DeviceMethods, ConvertAssignedNumbersToTheTypeOfTheParameter)
         std::uint32_t id = 100;
         for (const auto& [type, value, expected] : cases) {
             online.factory.CreateNumericParameter(++id, u"", type);
-            EXPECT_TRUE(self.GetBuiltIns().ValueAssign(id, value));
+            EXPECT_TRUE(self.GetBuiltInFunctions().ValueAssign(id, value));
             EXPECT_EQ(online.memory.GetParameter(id)->GetEngineeringValue(), expected);
         }
-        EXPECT_TRUE(self.GetBuiltIns().ValueAssignInteger(8, 1));
-        EXPECT_FALSE(self.GetBuiltIns().ValueAssign(9, 1));
+        EXPECT_TRUE(self.GetBuiltInFunctions().ValueAssignInteger(8, 1));
+        EXPECT_FALSE(self.GetBuiltInFunctions().ValueAssign(9, 1));
     });
     EXPECT_EQ(online.memory.GetPrimitiveParameter(8).GetTransmitData().front(), 1);
 }
@@ -506,7 +508,7 @@ TEST_F(DeviceMethods, CanWorkOnACopyOfTheParameterValues)
 {
     online.memory.GetPrimitiveParameter(7).GetValueWrapper().SetUInt16(300);
     Method& copying = AddMethod(2, {}, true);
-    copying.body = [&](Method& self) { EXPECT_TRUE(self.GetBuiltIns().ValueAssign(7, 301)); };
+    copying.body = [&](Method& self) { EXPECT_TRUE(self.GetBuiltInFunctions().ValueAssign(7, 301)); };
     operations.ExecuteMethod(2, {});
     EXPECT_EQ(online.memory.GetParameter(7)->GetEngineeringValue(), u"300");
 }
@@ -588,7 +590,7 @@ TEST_F(DeviceMethods, CheckEachResponseAgainstTheirRetryAndAbortMasks)
             for (const auto& [mask, bits] : each.masks)
                 self.m_masks.SetMask(mask, bits);
             try {
-                self.GetBuiltIns().Send({command});
+                self.GetBuiltInFunctions().Send({command});
             } catch (const CBuiltInAbortException& error) {
                 reason = error.GetCode();
             }
@@ -605,17 +607,17 @@ TEST_F(DeviceMethods, ReadTheAdditionalStatusOnlyFromTheExpectedDeviceType)
         thirtyBytes += u"AB";
     device.responses[48] = {{{.deviceStatus = 1}, thirtyBytes}, {}, {.isSilent = true}};
     Run([&](Method& self) {
-        const AdditionalDeviceStatus full = self.GetBuiltIns().GetMoreStatus();
+        const AdditionalDeviceStatus full = self.GetBuiltInFunctions().GetMoreStatus();
         EXPECT_EQ(full.responseStatus.deviceStatus, 1);
         EXPECT_EQ(full.length, 25U);
         EXPECT_EQ(full.data[24], 0xAB);
-        const AdditionalDeviceStatus empty = self.GetBuiltIns().GetMoreStatus();
+        const AdditionalDeviceStatus empty = self.GetBuiltInFunctions().GetMoreStatus();
         EXPECT_EQ(empty.length, 0U);
         EXPECT_EQ(empty.data[0], 0);
 
         const auto catchAbort = [&] {
             try {
-                self.GetBuiltIns().GetMoreStatus();
+                self.GetBuiltInFunctions().GetMoreStatus();
                 throw std::logic_error("no failure");
             } catch (const CBuiltInAbortException& error) {
                 return error;

@@ -65,7 +65,7 @@ TEST_F(OnlineConsistencyService, ReadsOnlyObservedParametersByDefault)
                                    "progress 100 shown\nprogress 100 hidden\n");
 
     device.optimizer.Clear();
-    service.SetReadMode(ConsistencyReadMode::AllReadable);
+    service.SetReadMode(ParametersToRead::AllReadable);
     EXPECT_TRUE(service.CreateConsistentOnlineDataSet());
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 read 4 read 5 ");
 }

@@ -176,14 +176,14 @@ Text FindView(std::u16string_view layout, std::u16string_view id)
 TEST(UIService, DescribesParametersAsXml)
 {
     Device device;
-    DescriptionType type{};
+    ParameterControlType type{};
     EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStoreId, 19, type), uR"(
 <ControlData tag="19" name="busyretrycount" label="##busyretrycount_Label" type="" value="3" unit="" dynamic="0"
   available="1" enabled="1" modified="0" parameterID="19" tooltip="##busyretrycount_Help" timestamp="   9   5   3   0"
   parameterType="EPrimitive" handling="ParameterHandlingBoth" visible="1" valueType="EUInt8" min="0" max="5">
   <Validator type="numericRange" min="0" max="5"/>
 </ControlData>)");
-    EXPECT_EQ(type, DescriptionType::Number);
+    EXPECT_EQ(type, ParameterControlType::Number);
 
     const XmlDocument gender = LoadXml(device.Describe(c_offlineStoreId, 14)).document;
     EXPECT_SAME_XML(
@@ -199,7 +199,8 @@ TEST(UIService, DescribesParametersAsXml)
     EXPECT_EQ(device.Attribute(c_offlineStoreId, 88, u"stringLength"), "32");
 
     // The description is empty, because parameter 500 is a collection without a value and parameter 600 does not exist.
-    for (const auto& [id, expected] : {std::pair(500u, DescriptionType::NoValue), {600u, DescriptionType::Other}}) {
+    for (const auto& [id, expected] :
+         {std::pair(500u, ParameterControlType::NoValue), {600u, ParameterControlType::Other}}) {
         EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStoreId, id, type), u"<ControlData/>");
         EXPECT_EQ(type, expected);
     }

@@ -82,7 +82,7 @@ TEST(AllowedMuxManager, SkipsUnknownModelsButRejectsListsWithInvalidNumbers)
                                                          attributes + "/></AllowedDevices></a>");
         EXPECT_EQ(list.IsAllowed(c_kx20), isRestOfListValid) << attributes;
         EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::KX20})) << attributes;
-        EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::None})) << attributes;
+        EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::Unknown})) << attributes;
     }
 }
 

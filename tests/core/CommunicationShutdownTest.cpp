@@ -62,13 +62,13 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
               u"abort");
     EXPECT_SAME_XML(frame->WaitForCall(u"OnScanResponse(s1").arguments[1],
                     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>");
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
     // The refresh has already ended. The DTM must still confirm the request to cancel it, because the dialog that sends
     // this request waits for the notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
 }
 
 // The frame may process messages while it handles a notification, for example to draw a progress bar. Even then,

@@ -25,7 +25,7 @@ protected:
     ~ConnectedDtm() override
     {
         RunOnWorker([&] { provider.Shutdown(); });
-        parent->ReleaseCallbacks();
+        parent->ReleaseDtmReferences();
     }
 
     // Runs `work` on a new thread and waits for it to finish. The test's thread keeps handling calls while it waits.

@@ -85,7 +85,7 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
     EXPECT_EQ(GetParameters(), before);
 
     frame->ShutDownDtm(u"T1");
-    parent->ReleaseCallbacks();
+    parent->ReleaseDtmReferences();
     EXPECT_TRUE(CanUnload());
 }
 
@@ -241,8 +241,9 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     plant.SetPollingAddress(1);
     SetAddress(u"1");
     GoOnline();
-    EXPECT_SAME_XML(frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
-                    u"<InstrumentList/>");
+    EXPECT_SAME_XML(
+        frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+        u"<InstrumentList/>");
     connect(*child, u"c3");
     EXPECT_TRUE(EndsWith(TakeSentCommands(plant), {{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
@@ -337,7 +338,8 @@ TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
 
     GoOnline();
     access->RefreshInstrumentList(&ignored);
-    const Text list = frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
+    const Text list =
+        frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList)).arguments[1];
     EXPECT_EQ(ValueOf(list, u"//Instrument/@TAG"), u"TEST1234");
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnErrorMessage") + Count(calls, u"UserDialog"), 0) << ToUtf8(calls);
@@ -367,8 +369,9 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     GoOnline();
-    EXPECT_SAME_XML(frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
-                    u"<InstrumentList/>");
+    EXPECT_SAME_XML(
+        frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+        u"<InstrumentList/>");
     frame->ShutDownDtm(u"T1");
 }
 
@@ -387,7 +390,7 @@ TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
         access->CancelRefreshInstrumentList(&ignored);
     });
     access->RefreshInstrumentList(&ignored);
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
     const auto slept = clock->GetSleptTime();
     for (const char16_t* id : {u"c1", u"c2"}) {
         ASSERT_TRUE(child->Connect(id));
@@ -521,12 +524,14 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     EXPECT_TRUE(refresh());
-    const Text list = frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
+    const Text list =
+        frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList)).arguments[1];
     EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
                           u"Manufacturer='Brelm'/></InstrumentList>");
     EXPECT_EQ(GetText(&ITavrelAccess::GetCachedInstrumentList), list);
-    EXPECT_GE(Count(frame->TakeCalls(), NotificationLine(u"list", DtmNotification::InstrumentListProgress, u"100)")),
-              1);
+    EXPECT_GE(
+        Count(frame->TakeCalls(), NotificationLinePrefix(u"list", DtmNotification::InstrumentListProgress, u"100)")),
+        1);
 
     // The multiplexer has been replaced by a different model.
     frame->ShutDownDtm(u"T1");
@@ -536,8 +541,9 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     EXPECT_TRUE(refresh());
-    EXPECT_SAME_XML(frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
-                    u"<InstrumentList/>");
+    EXPECT_SAME_XML(
+        frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+        u"<InstrumentList/>");
     frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer does not answer, or this DTM does not support it.)");
     frame->ShutDownDtm(u"T1");
 }
@@ -596,7 +602,8 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
         VARIANT_BOOL isSet = VARIANT_FALSE;
         dtm.As<IDtm>()->SetLanguage(1, &isSet);
         EXPECT_EQ(isSet, VARIANT_TRUE);
-        frame->WaitForCall(NotificationLine(tag, DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>"));
+        frame->WaitForCall(
+            NotificationLinePrefix(tag, DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>"));
 
         const auto text = [services = dtm.As<IDTMBaseServices>()](const char16_t* key) {
             Bstr translated;
@@ -645,8 +652,8 @@ TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
         access->RefreshInstrumentList(&ignored);
     });
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
     EXPECT_EQ(LoadXml(GetText(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->ShutDownDtm(u"T1");
 }
@@ -672,8 +679,8 @@ TEST_F(DTMCore, RefreshesTheInstrumentListWhileTheMultiplexerIsRestarting)
     });
     plant.SetTaskDuration(ResetDevice, 3);
     access->RefreshInstrumentList(&ignored);
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList));
     EXPECT_EQ(LoadXml(GetText(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->ShutDownDtm(u"T1");
 }

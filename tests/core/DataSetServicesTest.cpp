@@ -230,7 +230,7 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
             .AddObserver(std::make_unique<Observer>());
     const ComPtr<WindowlessControl> control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     RunOnWorker([&] { EXPECT_TRUE(model.GetOnlineConsistencyService().CreateConsistentOnlineDataSet()); });
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ConsistencyUploadHasEnded));
 
     Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
     std::erase_if(updates, [](const auto& each) {

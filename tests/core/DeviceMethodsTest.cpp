@@ -149,14 +149,14 @@ TEST_F(DeviceMethods, SwitchTheMultiplexerToAMSModeUnlessCancelled)
 
 TEST_F(DeviceMethods, AskForTheLoopAgainAfterAnInvalidEntry)
 {
-    plant.SetTaskDuration(RebuildLoop, 2);
+    plant.SetTaskDuration(SearchLoopForInstruments, 2);
     entries = {u"0", u"256", u"abc", u"3"};
     Run(u"rebuild_loop");
     const std::string wrongEntry = "rebuild_loop_1|rebuild_loop_3|";
     const std::string delay = "rebuild_loop_6\nDelay for 2 s|rebuild_loop_6\nDelay for 1 s|";
     EXPECT_EQ(shownPages, "rebuild_loop_Help\n\n" + ToUtf8(GetEnglishText(u"METHOD_START_SCREEN_NOTE")) + "|" +
                               Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9!|");
-    EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), {{RebuildLoop, "0200"},
+    EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), {{SearchLoopForInstruments, "0200"},
                                                      {ReadIdentity},
                                                      {ReadAdditionalStatus},
                                                      {ReadIdentity},
@@ -267,7 +267,7 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
         std::uint8_t command;
         const char* lastPages;
     } const cases[] = {
-        {RebuildLoop, "rebuild_loop_5\nDelay for 2 s|rebuild_loop_5\nDelay for 1 s|"},
+        {SearchLoopForInstruments, "rebuild_loop_5\nDelay for 2 s|rebuild_loop_5\nDelay for 1 s|"},
         {ReadAdditionalStatus, "rebuild_loop_7\nDelay for 2 s|rebuild_loop_7\nDelay for 1 s|"},
     };
     for (const auto& [command, lastPages] : cases) {
@@ -278,12 +278,12 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
         EXPECT_TRUE(shownPages.ends_with(lastPages)) << shownPages;
     }
     plant.ClearResponses();
-    plant.SetTaskDuration(RebuildLoop, 99);
+    plant.SetTaskDuration(SearchLoopForInstruments, 99);
     entries = {u"255"};
     Run(u"rebuild_loop");
     EXPECT_TRUE(shownPages.ends_with("|rebuild_loop_8!|")) << shownPages;
     const SentCommandList sent = TakeMultiplexerCommands();
-    EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
+    EXPECT_NE(std::ranges::find(sent, SentCommand{SearchLoopForInstruments, "FE00"}), sent.end());
 
     // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once,
     // and not repeat the command until the timeout of five minutes.
@@ -422,7 +422,7 @@ TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
     methods = nullptr;
     window = nullptr;
     frame->DiscardDtm(u"T1");
-    parent->ReleaseCallbacks();
+    parent->ReleaseDtmReferences();
     EXPECT_TRUE(CanUnload());
 }
 
@@ -455,7 +455,7 @@ TEST_F(DeviceMethods, DoNotPreventTheCancellationOfAScan)
         access->CancelRefreshInstrumentList(&isAccepted);
     };
     ASSERT_TRUE(Start(u"self_test_method"));
-    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
 }
 
 // The abort request arrives too late to stop the first run of the method. It must not stop the second run instead.

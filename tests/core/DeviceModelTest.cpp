@@ -81,7 +81,7 @@ protected:
     {
         constexpr std::int32_t c_last = -1; // Notifications arrive in order, so this one arrives last.
         dtm->GetDtm().GetUIManager().NotifyAllControls(c_last, u"");
-        frame->WaitForCall(NotificationLine(u"u1", c_last));
+        frame->WaitForCall(NotificationLinePrefix(u"u1", c_last));
         Notifications notifications = ParseNotifications(u"u1", frame->TakeCalls());
         std::erase(notifications, Notifications::value_type(c_last, u""));
         return notifications;
@@ -236,7 +236,7 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
     EXPECT_EQ(TakeErrors(), "");
 
     ICommunication& communication = model.GetCommunicationService();
-    ExpectFailure([&] { communication.WriteParameter(21, true); }, BaseErrorCode::None);
+    ExpectFailure([&] { communication.WriteParameter(21, true); }, BaseErrorCode::NoSpecificCode);
     ExpectFailure([&] { communication.ReadParameter(12345); }, BaseErrorCode::StandardException);
     EXPECT_EQ(TakeErrors(), "##ERROR_WRITING_PARAM ##COMMUNICATION_SERVICE_PARAM_NOT_EXIST ");
 }
@@ -301,7 +301,7 @@ TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
             (isThrown ? operations.throwing : operations.failing) = failing;
             const auto attempt = [&](bool fails, const std::function<void()>& work) {
                 if (fails)
-                    ExpectFailure(work, BaseErrorCode::None);
+                    ExpectFailure(work, BaseErrorCode::NoSpecificCode);
                 else
                     RunOnWorker(work);
             };
@@ -346,8 +346,8 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
             HARTStatus status;
             hart.ExecuteCommandData({.command = ReadRetryCounts}, status);
         },
-        BaseErrorCode::None);
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='0'"));
+        BaseErrorCode::NoSpecificCode);
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='0'"));
     EXPECT_EQ(TakeErrors(), "##DEVICE_COMMUNICATION_ERROR ");
 }
 

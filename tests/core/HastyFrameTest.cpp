@@ -35,14 +35,14 @@ public:
             peer->SetCallListener(handleCall);
         m_parent->SetResponseTiming(ParentChannel::ResponseTiming::AfterReturn);
     }
-    ~HastyFrame() { m_parent->ReleaseCallbacks(); }
+    ~HastyFrame() { m_parent->ReleaseDtmReferences(); }
 
     // Goes online, refreshes the instrument list, and lets two child DTMs communicate with their instruments. Returns
     // how many calls the peers received before the shutdown.
     int Run()
     {
         RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
-        RunStep([&] { Refresh(); }, {NotificationLine(u"list", DtmNotification::NewInstrumentList)});
+        RunStep([&] { Refresh(); }, {NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList)});
         RunStep([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
         RunStep(
             [&] {

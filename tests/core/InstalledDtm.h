@@ -62,7 +62,7 @@ protected:
             {.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
         frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
     }
-    ~InstalledDtm() override { parent->ReleaseCallbacks(); }
+    ~InstalledDtm() override { parent->ReleaseDtmReferences(); }
 
     // Installs the DTM in the test's home folder and enables the most detailed log level.
     static void Install()

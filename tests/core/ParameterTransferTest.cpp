@@ -74,7 +74,7 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
 {
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitForCall(u"OnUploadFinished(up1, -1");
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::UploadHasEnded, u"Success"));
     EXPECT_EQ(GetValue(c_offlineStoreId, c_busyRetries) + GetValue(c_onlineStoreId, c_lineRetries), "12");
 
     plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
@@ -87,7 +87,7 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
     plant.TakeExchanges();
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitForCall(u"OnDownloadFinished(down, -1");
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
     SentCommandList modeCommands = TakeMultiplexerCommands();
     std::erase_if(modeCommands, [](const SentCommand& each) { return each.command != WriteMuxMode; });
     EXPECT_TRUE(EndsWith(modeCommands, {{WriteMuxMode, "01"}})); // The DTM has restored AMS mode.
@@ -99,7 +99,7 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"never"));
     dtm->GetDtm().CancelUpDownload(u"never");
     frame->WaitForCall(u"OnDownloadFinished(never, 0");
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
     plant.SetExchangeListener(nullptr);
 
     EXPECT_TRUE(dtm->GetDtm().CheckDeviceIdentity(u"check"));
@@ -114,7 +114,7 @@ TEST_F(Transfers, CanBeCancelledWhileTheFrameLocksTheDataSet)
         if (call.method == u"LockDataSet") dtm->GetDtm().CancelUpDownload(u"down");
     });
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Canceled"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::DownloadHasEnded, u"Canceled"));
     const SentCommandList sent = TakeMultiplexerCommands();
     EXPECT_TRUE(std::ranges::none_of(sent, [](const SentCommand& each) { return each.command == WriteMessage; }));
     frame->SetCallListener(nullptr);
@@ -125,7 +125,7 @@ TEST_F(Transfers, StoreTheDeviceValuesInTheSavedDataSet)
     Bstr error;
     dtm->GetDtm()._SetEngineeringValue(c_onlineStoreId, c_preambles, Bstr(u"7").Get(), error.Out());
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::UploadHasEnded, u"Success"));
     EXPECT_EQ(GetSavedValue(c_offlineStoreId, c_busyRetries), "1");
     EXPECT_EQ(GetSavedValue(c_onlineStoreId, c_busyRetries), "1");
     EXPECT_EQ(GetValue(c_onlineStoreId, c_preambles), "7");
@@ -139,7 +139,7 @@ TEST_F(Transfers, SaveNoValuesOfACancelledUpload)
         dtm->GetDtm().CancelUpDownload(u"up");
     });
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
     EXPECT_EQ(GetValue(c_offlineStoreId, c_busyRetries), "0");
     EXPECT_EQ(GetSavedValue(c_offlineStoreId, c_busyRetries), "0");
 }

@@ -35,7 +35,7 @@ protected:
         GoOnline();
         frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
         EXPECT_TRUE(SubmitRequest(EditRequestKind::BeginEditSession, u""));
-        frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
+        frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
         plant.TakeExchanges();
     }
 

@@ -73,7 +73,7 @@ protected:
     void BeginSession()
     {
         EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
-        frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
+        frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
     }
 
     std::string GetAttribute(std::int32_t store, std::int32_t id, std::u16string_view name)
@@ -139,7 +139,7 @@ TEST_F(UserInterfaceServices, ChecksIdentityAndReadsValuesWhenAnEditSessionBegin
     EXPECT_EQ(GetItemText(u"IsIdentityCheckNeeded") + GetItemText(u"IsConsistencyUploadNeeded"), "11");
     frame->TakeCalls();
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ConsistencyUploadHasEnded));
     const Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
     for (const Notifications& expected :
          {Notifications{{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}},
@@ -156,7 +156,7 @@ TEST_F(UserInterfaceServices, SendsNoCommandsToAWrongMultiplexer)
     GoOnlineWithControl();
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
     frame->WaitForCall(u"UserDialog(");
     frame->WaitForCall(u"parent.DisconnectRequest");
     plant.TakeExchanges();
@@ -184,7 +184,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
     EXPECT_EQ(GetDtm<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
     EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"29"));
     UnblockWorker();
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"20"));
     EXPECT_EQ(TakeExchangesOf(ReadMuxConfiguration).size(), 1u);
     EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value") + GetAttribute(c_onlineStoreId, 19, u"available"), "11");
 
@@ -200,7 +200,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 
     // Parameter 19 has no action that runs after an edit.
     EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::RunPostEditAction, u"19"));
-    EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
+    EXPECT_EQ(Count(frame->TakeCalls(), NotificationLinePrefix(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
 TEST_F(UserInterfaceServices, WritesEveryCommandToTheLogFile)
@@ -212,7 +212,7 @@ TEST_F(UserInterfaceServices, WritesEveryCommandToTheLogFile)
     EXPECT_EQ(EnterValue(c_onlineStoreId, 19, u"3"), "");
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, u"19"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"29"));
-    ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
+    ExpectedCall last(*frame->Log(), NotificationLinePrefix(u"u1", DtmNotification::EventLogRead));
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(0, &isAccepted), S_OK);
     last.Wait();
@@ -240,7 +240,7 @@ TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
     for (const auto& [id, value] : {std::pair(19, u"3"), {20, u"5"}, {19, u"4"}}) {
         EnterAndWrite(id, value);
     }
-    ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
+    ExpectedCall last(*frame->Log(), NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"88"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"88"));
     UnblockWorker();
     last.Wait();
@@ -270,7 +270,7 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
     BlockWorker([&] { EnterAndWrite(19, u"3"); });
     EnterAndWrite(19, u"1"); // The user enters the old value again.
     EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "1");
-    ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
+    ExpectedCall last(*frame->Log(), NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"88"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"88"));
     UnblockWorker();
     last.Wait();
@@ -453,7 +453,7 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
     for (const std::function<void()>& discard : std::initializer_list<std::function<void()>>{flush, drop}) {
         EnterAndWrite(19, u"3");
         EnterAndWrite(19, u"4");
-        ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
+        ExpectedCall update(*frame->Log(), NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"19"));
         discard();
         update.Wait();
         EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "0");
@@ -574,7 +574,7 @@ TEST_F(UserInterfaceServices, ConnectsToTheNewAddressOfTheMultiplexer)
     EXPECT_EQ(GetDtm<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
 
     ExpectedCall connect(*frame->Log(), u"parent.ConnectRequest");
-    ExpectedCall value(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
+    ExpectedCall value(*frame->Log(), NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"19"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     EXPECT_EQ(ValueOf(connect.Wait().arguments[2], u"//@shortAddress"), u"5");
     value.Wait();
@@ -607,7 +607,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     GoOnlineWithControl();
     const auto read = [&](std::uint8_t acknowledged) {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
-        ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
+        ExpectedCall update(*frame->Log(), NotificationLinePrefix(u"u1", DtmNotification::EventLogRead));
         EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(acknowledged, &isAccepted), S_OK);
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
         return update.Wait().arguments[1];
@@ -635,7 +635,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     const auto before = clock->GetSleptTime();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ResetHasEnded));
     EXPECT_GE((clock->GetSleptTime() - before).count(), 7000);
     Bytes commands = TakeCommandNumbers(Multiplexer::c_self);
     std::erase(commands, WriteMuxMode);
@@ -646,7 +646,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     frame->CloseControl(u"u1");
     frame->ShutDownDtm(u"T1");
-    parent->ReleaseCallbacks();
+    parent->ReleaseDtmReferences();
     EXPECT_TRUE(CanUnload());
 }
 
@@ -658,7 +658,7 @@ TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
     frame->TakeCalls();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ResetHasEnded));
     frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
@@ -680,7 +680,7 @@ TEST_F(UserInterfaceServices, WritesAValueAfterACancelledScan)
     });
     frame->TakeCalls();
     GetDtm<ITavrelAccess>()->RefreshInstrumentList(&ignored);
-    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"19"));
     WaitForCommandWorker();
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     EXPECT_EQ(TakeExchangesOf(WriteRetryCounts).size(), 1u);

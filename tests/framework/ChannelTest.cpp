@@ -379,5 +379,5 @@ TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
     EXPECT_EQ(dtm->GetDtm().GetStatus().GetState(), DTMState::CommunicationSet);
     handler->Stop();
     provider.Shutdown();
-    parent->ReleaseCallbacks();
+    parent->ReleaseDtmReferences();
 }

@@ -195,8 +195,9 @@ TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     frame->OpenControl(u"T1", u"House.Window", u"u1");
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
-    EXPECT_EQ(log.Messages(),
-              "Level: 1, KX20 [0]\n" + ToUtf8(CBaseException(u"", BaseErrorCode::ViewsOpen).GetErrorText()) + "\n\n");
+    EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\n" +
+                                  ToUtf8(CBaseException(u"", BaseErrorCode::ControlsStillOpen).GetErrorText()) +
+                                  "\n\n");
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Configured);
 
     frame->CloseControl(u"u1");
@@ -324,8 +325,8 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
             } else {
                 EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? callForFdt12 : u"");
             }
-            frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfoChanged,
-                                                u"<DTMInfo state='" + stateForUserInterfaces + u"' />)"));
+            frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::DtmInfoChanged,
+                                                      u"<DTMInfo state='" + stateForUserInterfaces + u"' />)"));
             frame->TakeCalls();
         }
     }

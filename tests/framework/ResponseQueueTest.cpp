@@ -28,13 +28,13 @@ public:
     Waiter(CResponseQueue& queue, const char16_t* reference) : m_request(MakeRequest(Kind::Any, reference))
     {
         m_result = std::async(std::launch::async, [&] {
-            Result result = Result::Busy;
-            while (result == Result::Busy)
+            Result result = Result::AnotherThreadIsWaiting;
+            while (result == Result::AnotherThreadIsWaiting)
                 result = queue.WaitForResponse(m_request, 60s);
             return result;
         });
         CCommunicationRequest probe = MakeRequest(Kind::Any, u"nobody");
-        while (queue.WaitForResponse(probe, 0ms) != Result::Busy)
+        while (queue.WaitForResponse(probe, 0ms) != Result::AnotherThreadIsWaiting)
             std::this_thread::yield();
     }
 

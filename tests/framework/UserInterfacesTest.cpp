@@ -129,11 +129,12 @@ TEST_F(UserInterfaces, ReceiveNotificationsUntilTheyClose)
     manager.NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, u"<e/>");
     manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
     manager.NotifyAllControls(DtmNotification::DtmInfoChanged, u"<all/>");
-    const PeerCall update = frame->WaitForCall(NotificationLine(u"u2", DtmNotification::DtmInfoChanged, u"<all/>)"));
+    const PeerCall update =
+        frame->WaitForCall(NotificationLinePrefix(u"u2", DtmNotification::DtmInfoChanged, u"<all/>)"));
     EXPECT_EQ(update.threadId, Thread::CurrentId());
-    EXPECT_EQ(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EventLogRead, u"<e/>)\n") +
-                                      NotificationLine(u"u1", DtmNotification::DtmInfoChanged, u"<all/>)\n") +
-                                      NotificationLine(u"u2", DtmNotification::DtmInfoChanged, u"<all/>)\n"));
+    EXPECT_EQ(frame->TakeCalls(), NotificationLinePrefix(u"u1", DtmNotification::EventLogRead, u"<e/>)\n") +
+                                      NotificationLinePrefix(u"u1", DtmNotification::DtmInfoChanged, u"<all/>)\n") +
+                                      NotificationLinePrefix(u"u2", DtmNotification::DtmInfoChanged, u"<all/>)\n"));
     EXPECT_TRUE(frame->CloseControl(u"u2"));
 
     frame->TakeCalls();

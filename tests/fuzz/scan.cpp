@@ -133,7 +133,7 @@ public:
             m_provider.Shutdown();
         });
         WaitForObjectPumpingMessages(worker.GetEndedEvent());
-        m_channel->ReleaseCallbacks();
+        m_channel->ReleaseDtmReferences();
         if (!m_faultyMultiplexer.HasReceivedCommands()) std::abort(); // The scan did not run.
     }
 

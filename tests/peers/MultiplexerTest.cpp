@@ -110,7 +110,8 @@ TEST(Multiplexer, ReportsThatItIsBusyDuringLongCommands)
         std::uint8_t command;
         std::u16string_view request;
         std::string status;
-    } cases[] = {{ResetDevice, u"", "00 8020"}, {SelfTest, u"", "00 0820"}, {RebuildLoop, u"0400", "00 4020"}};
+    } cases[] = {
+        {ResetDevice, u"", "00 8020"}, {SelfTest, u"", "00 0820"}, {SearchLoopForInstruments, u"0400", "00 4020"}};
     for (const auto& [command, request, status] : cases) {
         multiplexer.SetTaskDuration(command, 2);
         Send(multiplexer, c_multiplexer, command, request);

@@ -19,7 +19,7 @@ HRESULT DoNothing(ITask*) { return S_OK; }
 // queue.
 void WaitForWork()
 {
-    pollfd work{MessageLoop::PendingWorkDescriptor(), POLLIN, 0};
+    pollfd work{MessageLoop::GetPendingWorkDescriptor(), POLLIN, 0};
     ASSERT_EQ(poll(&work, 1, 60000), 1);
 }
 
@@ -70,7 +70,7 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     const std::shared_ptr<Apartment> caller = Apartment::Current();
     std::vector<bool> isWaiting;
     const auto recordState = [&](ITask*) {
-        isWaiting.push_back(caller->IsWaitingForThisThread());
+        isWaiting.push_back(caller->IsWaitingForCurrentThread());
         return S_OK;
     };
     const std::uint32_t object = frame.Register(recordState);
@@ -287,9 +287,9 @@ TEST(Apartment, ServesCallsWhileItsThreadWaitsForACallToReturn)
     std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
     for (std::size_t i = 0; i < c_threads; ++i) {
         threads[i] = std::make_unique<TaskThread>();
-        // After a call to PendingWorkDescriptor(), a thread waits with epoll instead of a condition variable. Test both
-        // kinds of threads together.
-        if (i % 2) threads[i]->Run([] { MessageLoop::PendingWorkDescriptor(); });
+        // After a call to GetPendingWorkDescriptor(), a thread waits with epoll instead of a condition variable. Test
+        // both kinds of threads together.
+        if (i % 2) threads[i]->Run([] { MessageLoop::GetPendingWorkDescriptor(); });
         cookies[i] = threads[i]->Register([&](ITask* caller) {
             ++served;
             return caller ? caller->Do(nullptr) : S_OK;

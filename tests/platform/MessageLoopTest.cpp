@@ -25,7 +25,7 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
 // `timeout` for work, and then dispatches the work.
 void RunForeignLoopOnce(std::chrono::milliseconds timeout)
 {
-    if (IsReadable(MessageLoop::PendingWorkDescriptor(), timeout)) MessageLoop::DispatchPendingMessages();
+    if (IsReadable(MessageLoop::GetPendingWorkDescriptor(), timeout)) MessageLoop::DispatchPendingMessages();
 }
 
 class SocketPair
@@ -116,7 +116,7 @@ TEST(MessageLoop, ItsDescriptorSignalsAllKindsOfWork)
     TaskThread other;
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> apartment = Apartment::Current();
-    const int descriptor = MessageLoop::PendingWorkDescriptor();
+    const int descriptor = MessageLoop::GetPendingWorkDescriptor();
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 
     SocketPair sockets;

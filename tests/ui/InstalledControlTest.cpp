@@ -571,7 +571,7 @@ TEST_F(OnlineMethods, RejectInvalidEntries)
     EXPECT_EQ(TakeMultiplexerCommands(), SentCommandList{});
     QTest::keyClicks(number, "3");
     Click(Button(ok));
-    ExpectSent({{RebuildLoop, "0200"}});
+    ExpectSent({{SearchLoopForInstruments, "0200"}});
 
     // The page shows a countdown. A click on the button must work even if the countdown changes between press and
     // release.

@@ -7,10 +7,10 @@
 #include <functional>
 
 // How to handle a parameter value that is cut off because the response is too short. Bit strings always use
-// TreatAsZero, because devices may send fewer bits.
-enum class MissingBytesPolicy
+// FillWithZeros, because devices may send fewer bits.
+enum class ShortResponsePolicy
 {
-    TreatAsZero,
+    FillWithZeros,
     KeepOldValue
 };
 
@@ -31,7 +31,7 @@ public:
     // Stores the values in the calling thread's active store (see IParameters). `responseHex` is a hexadecimal string.
     // Extra bytes at the end are ignored.
     void Disassemble(const CTransaction::Items& items, std::u16string_view responseHex,
-                     MissingBytesPolicy missingBytes) const;
+                     ShortResponsePolicy missingBytes) const;
 
 private:
     const ParameterReadHandler m_onParameterRead;

@@ -10,5 +10,5 @@ struct CCommandIdentifier
     std::uint32_t transaction = 0;
 
     // The indexes to store in parameters before the command is sent, keyed by parameter id.
-    std::map<std::uint32_t, std::uint32_t> indexValues{};
+    std::map<std::uint32_t, std::uint32_t> indexParameterValues{};
 };

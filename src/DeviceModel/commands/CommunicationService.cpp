@@ -187,18 +187,18 @@ void CCommunicationService::ExecutePostWriteActions(const CCommandIdentifier& id
 void CCommunicationService::ExecuteActions(const CTransaction::Items& items, MethodIdGetter getMethodId)
 {
     for (const CTransactionItem& item : items)
-        if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, getMethodId))
+        if (item.kind == TransactionItemKind::Parameter && !TryExecuteAction(item.parameter, getMethodId))
             throw CBaseException(u"CCommunicationService::ExecuteActions", u"Error executing action");
 }
 
-bool CCommunicationService::ExecuteAction(std::uint32_t parameter, MethodIdGetter getMethodId)
+bool CCommunicationService::TryExecuteAction(std::uint32_t parameter, MethodIdGetter getMethodId)
 {
-    if (!m_operations) return true;
+    if (!m_methodRunner) return true;
     const auto* const actions = dynamic_cast<const IParameterAction*>(GetActiveStore().GetParameter(parameter));
     const std::uint32_t method = actions ? (actions->*getMethodId)() : 0;
     if (method == 0) return true;
     try {
-        return m_operations->ExecuteMethod(method, {});
+        return m_methodRunner->ExecuteMethod(method, {});
     } catch (...) {
         const CBaseException error = GetCaughtException(u"CCommunicationService::ExecuteAction");
         m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error executing action", error.GetErrorText());

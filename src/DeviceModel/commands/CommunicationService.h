@@ -23,7 +23,7 @@ public:
     void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) override;
     void HandleCommunicationRequest(const ParameterRequest& request) override;
     ICommunicationOptimizer& GetCommunicationOptimizer() override { return m_optimizer; }
-    void SetOperations(IOperations* methodRunner) override { m_operations = methodRunner; }
+    void SetOperations(IOperations* methodRunner) override { m_methodRunner = methodRunner; }
 
     CCommandAssembler& GetCommandAssembler() override { return m_assembler; }
     CCommandSelector& GetCommandSelector() override { return m_selector; }
@@ -62,13 +62,13 @@ private:
                             std::u16string_view errorKey, const std::function<void()>& work);
     bool CanBeRead(const CPrimitiveParameter& parameter) const;
     void ExecuteActions(const CTransaction::Items& items, MethodIdGetter getMethodId);
-    bool ExecuteAction(std::uint32_t parameter, MethodIdGetter getMethodId);
+    bool TryExecuteAction(std::uint32_t parameter, MethodIdGetter getMethodId);
     void ReadUnitParameters(const CTransaction::Items& items);
     void ReadRelatedParameters(std::uint32_t parameter);
 
     CCommandSelector m_selector;
     CCommandAssembler m_assembler;
     CCommunicationOptimizer m_optimizer;
-    IOperations* m_operations = nullptr; // If null, device methods are skipped.
+    IOperations* m_methodRunner = nullptr; // If null, device methods are skipped.
     bool m_isReadingRelatedParameters = false;
 };

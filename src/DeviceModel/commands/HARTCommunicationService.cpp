@@ -40,7 +40,7 @@ CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CD
 void CHARTCommunicationService::SetBaseLibraryInterfaces(CBaseLibraryInterfaces& deviceAccess)
 {
     if (const auto* const hart = dynamic_cast<CHartBaseLibraryInterfaces*>(&deviceAccess))
-        m_access = hart->GetHartAccessSynchron();
+        m_deviceAccess = hart->GetHartAccessSynchron();
 }
 
 void CHARTCommunicationService::HandleCommunicationRequest(const ParameterRequest& request)
@@ -64,13 +64,13 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
 
 void CHARTCommunicationService::BeginDataSetTransfer(IVirtualMemory& onlineStore)
 {
-    m_transferOnlineStore = &onlineStore;
+    m_onlineStoreDuringTransfer = &onlineStore;
     m_hasDeviceRejectedCommand = false;
 }
 
 bool CHARTCommunicationService::EndDataSetTransfer()
 {
-    m_transferOnlineStore = nullptr;
+    m_onlineStoreDuringTransfer = nullptr;
     return !m_hasDeviceRejectedCommand;
 }
 
@@ -116,7 +116,7 @@ CCommandIdentifier CHARTCommunicationService::PrepareCommandForParameter(std::ui
                                                                          const SourceLocation& here)
 try {
     CCommandIdentifier identifier = GetCommandSelector().GetCommandIdentifierForParameter(parameter, purpose);
-    SetIndexValues(identifier);
+    StoreIndexValues(identifier);
     return identifier;
 } catch (...) {
     const CBaseException error = GetCaughtException(here);
@@ -127,9 +127,9 @@ try {
     throw error;
 }
 
-void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identifier)
+void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& identifier)
 {
-    for (const auto& [parameter, index] : identifier.indexValues) {
+    for (const auto& [parameter, index] : identifier.indexParameterValues) {
         CValueWrapper& value = GetActiveStore().GetPrimitiveParameter(parameter).GetValueWrapper();
         switch (value.GetSize()) {
         case 1:
@@ -156,27 +156,27 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
 Text CHARTCommunicationService::ExchangeCommand(const CCommandIdentifier& identifier, HARTStatus& status,
                                                 std::chrono::milliseconds timeout)
 {
-    if (!m_access) return {};
+    if (!m_deviceAccess) return {};
     const auto log = [this](std::u16string_view message) {
         m_services.GetDeviceModelLogger().Log(ModelLogLevel::Trace, message, {});
     };
     const Text request = GetCommandAssembler().GetRequestData(identifier.command, identifier.transaction);
-    CAutoHARTAccessRelease access(*m_access, timeout);
-    if (!m_access->IsConnected()) m_access->ConnectWithStoredData();
+    CAutoHARTAccessRelease access(*m_deviceAccess, timeout);
+    if (!m_deviceAccess->IsConnected()) m_deviceAccess->ConnectWithStoredData();
     log(Format(u"Sending cmd %u, request: %s", identifier.command, request));
-    Text response = m_access->DataExchange(static_cast<std::uint8_t>(identifier.command), status, request);
+    Text response = m_deviceAccess->DataExchange(static_cast<std::uint8_t>(identifier.command), status, request);
     access.Release();
     log(status.responseCode == HartResponse::Success
             ? Format(u"Cmd %u ok. response: %s", identifier.command, response)
             : Format(u"Cmd %u error. response code: %u", identifier.command, status.responseCode));
 
     GetActiveStore().WriteParameterData(c_deviceStatusParameterId, {&status.deviceStatus, 1});
-    if (m_transferOnlineStore)
-        m_transferOnlineStore->WriteParameterData(c_deviceStatusParameterId, {&status.deviceStatus, 1});
+    if (m_onlineStoreDuringTransfer)
+        m_onlineStoreDuringTransfer->WriteParameterData(c_deviceStatusParameterId, {&status.deviceStatus, 1});
     if (status.responseCode == HartResponse::Success && !response.empty())
-        GetCommandAssembler().AnalyseHexStringByteArray(response, identifier, m_transferOnlineStore,
-                                                        m_transferOnlineStore ? MissingBytesPolicy::KeepOldValue
-                                                                              : MissingBytesPolicy::TreatAsZero);
+        GetCommandAssembler().AnalyseHexStringByteArray(
+            response, identifier, m_onlineStoreDuringTransfer,
+            m_onlineStoreDuringTransfer ? ShortResponsePolicy::KeepOldValue : ShortResponsePolicy::FillWithZeros);
     return response;
 }
 
@@ -193,7 +193,7 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
         // During an upload or download, the active store is the data set. Its values remain valid even if the device
         // rejects the command.
-        if (isRejected && !m_transferOnlineStore) GetCommandAssembler().InvalidateResponseParameters(identifier);
+        if (isRejected && !m_onlineStoreDuringTransfer) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)
                 log(ModelLogLevel::Warning, u"HART Command %d, Transaction %d: Retry of communication successful.");

@@ -56,12 +56,12 @@ private:
 
     CCommandIdentifier PrepareCommandForParameter(std::uint32_t parameter, CommandPurpose purpose,
                                                   const SourceLocation& here);
-    void SetIndexValues(const CCommandIdentifier& identifier);
+    void StoreIndexValues(const CCommandIdentifier& identifier);
 
-    CHartAccessSynchron* m_access = nullptr; // If null, no commands are sent.
+    CHartAccessSynchron* m_deviceAccess = nullptr; // If null, no commands are sent.
     bool m_isResponseCodeAnalysisSuppressed = false;
-    IVirtualMemory* m_transferOnlineStore = nullptr; // Set only during an upload or download.
-    bool m_hasDeviceRejectedCommand = false;         // Since the start of the current upload or download.
+    IVirtualMemory* m_onlineStoreDuringTransfer = nullptr; // Set only during an upload or download.
+    bool m_hasDeviceRejectedCommand = false;               // Since the start of the current upload or download.
     std::atomic<bool> m_isShuttingDown = false;
 
     // Keyed by command number and response code.

@@ -27,7 +27,7 @@ public:
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
     // Returns the command that reads `parameter`. Throws CBaseException if there is none. Also stores
-    // CCommandIdentifier::indexValues in the parameters, so that the command is ready to be sent.
+    // CCommandIdentifier::indexParameterValues in the parameters, so that the command is ready to be sent.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
     // Does the same for the command that writes `parameter`. Also applies the user's changes, because requests contain

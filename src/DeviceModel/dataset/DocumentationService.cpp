@@ -247,17 +247,17 @@ try {
         if (!memory.HasParameter(id) || memory.GetParameter(id)->WasReceivedWithin(c_maximumAgeInSeconds)) continue;
         std::set<std::uint32_t> together = m_communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
         if (together.empty() || layout.requested.contains(id)) continue;
-        if (!layout.uploadAllowed) return ReportOutdatedValues(layout);
+        if (!layout.uploadAllowed) return ReportOutdatedValuesOnce(layout);
         layout.requested.merge(together);
         m_communication.ReadParameter(id);
     }
 } catch (...) {
     LogException({});
     layout.uploadAllowed = false;
-    ReportOutdatedValues(layout);
+    ReportOutdatedValuesOnce(layout);
 }
 
-void CDocumentationService::ReportOutdatedValues(LayoutPrintState& layout)
+void CDocumentationService::ReportOutdatedValuesOnce(LayoutPrintState& layout)
 {
     if (!std::exchange(layout.hasReportedOutdatedValues, true))
         m_dtm.GetNotification().SignalError(GetLanguageText(u"ERROR_UPLOAD_PRINT"));

@@ -54,7 +54,7 @@ private:
     void BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store, bool uploadAllowed);
     void AddNavigationEntry(CDocumentation& document, LayoutPrintState& layout, const XmlNode& entry);
     void UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters, LayoutPrintState& layout);
-    void ReportOutdatedValues(LayoutPrintState& layout);
+    void ReportOutdatedValuesOnce(LayoutPrintState& layout);
     void InsertVariables(CDocumentation& document, std::uint32_t store,
                          const std::vector<std::uint32_t>& parameters) const;
 

@@ -20,10 +20,10 @@ static constexpr std::u16string_view c_titleKey = u"DOWNLOAD_SERVICE_PROGRESS";
 
 CDownloadService::CDownloadService(const CUpDownLoadEnvironment& environment)
     : CTransferBase(environment, {.progressTitleKey = c_titleKey,
-                                  .startedEvent = u"Download started.",
-                                  .finishedEvent = u"Download finished.",
-                                  .abortedEvent = u"Download aborted.",
-                                  .failedEvent = u"Download finished with error."})
+                                  .startedEventText = u"Download started.",
+                                  .finishedEventText = u"Download finished.",
+                                  .abortedEventText = u"Download aborted.",
+                                  .failedEventText = u"Download finished with error."})
 {
 }
 
@@ -59,7 +59,7 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
 //
 // Only write-only parameters and packed ASCII strings can have no value. All their bytes are then zero. Strings that
 // belong to the same command are written together, so they count as missing only if all of them are zero.
-bool CDownloadService::HasNoValue(std::uint32_t id) const
+bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
@@ -75,7 +75,7 @@ bool CDownloadService::HasNoValue(std::uint32_t id) const
 
 void CDownloadService::WriteParameter(std::uint32_t parameter) const
 {
-    if (HasNoValue(parameter)) return;
+    if (IsMissingInDataSet(parameter)) return;
     CallAndLogError([&] { m_environment.communication.WriteParameter(parameter, true); },
                     [&] {
                         return Format(GetLanguageText(u"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM"),
@@ -83,4 +83,4 @@ void CDownloadService::WriteParameter(std::uint32_t parameter) const
                     });
 }
 
-void CDownloadService::RequestSave(bool) { m_environment.persistence.SaveRequest(); }
+void CDownloadService::RequestDataSetSave(bool) { m_environment.persistence.SaveRequest(); }

@@ -12,7 +12,7 @@ public:
 
 private:
     void TransferParameters() override;
-    bool HasNoValue(std::uint32_t parameter) const;
+    bool IsMissingInDataSet(std::uint32_t parameter) const;
     void WriteParameter(std::uint32_t parameter) const;
-    void RequestSave(bool aborted) override;
+    void RequestDataSetSave(bool aborted) override;
 };

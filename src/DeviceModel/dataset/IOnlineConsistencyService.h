@@ -5,7 +5,7 @@
 #include <cstdint>
 
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
-enum class ConsistencyReadMode : std::int32_t
+enum class ParametersToRead : std::int32_t
 {
     // The default: only parameters that have an IParameterObserver. The multiplexer has no such parameters, so nothing
     // is read.
@@ -29,6 +29,6 @@ public:
     // Stops the running upload before its next parameter. If no upload is running, the next one stops immediately.
     virtual void CancelConsistencyUpload() = 0;
 
-    virtual ConsistencyReadMode GetReadMode() const = 0;
-    virtual void SetReadMode(ConsistencyReadMode mode) = 0;
+    virtual ParametersToRead GetReadMode() const = 0;
+    virtual void SetReadMode(ParametersToRead mode) = 0;
 };

@@ -34,7 +34,7 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet()
 // Returns false if the upload was cancelled.
 bool COnlineConsistencyService::ReadParameters()
 {
-    const std::vector<std::uint32_t> wanted = m_readMode == ConsistencyReadMode::WithObservers
+    const std::vector<std::uint32_t> wanted = m_readMode == ParametersToRead::WithObservers
                                                   ? m_onlineStore.CollectParametersWithObservers()
                                                   : m_onlineStore.CollectReadableParameters();
     // One read command usually returns several parameters. IsReadNeeded() returns true only for the first of them, so

@@ -26,8 +26,8 @@ public:
     void SetOnlineDataSetInconsistent() override { m_isConsistent = false; }
     void SetOnlineDataSetConsistent() override { m_isConsistent = true; }
     void CancelConsistencyUpload() override;
-    ConsistencyReadMode GetReadMode() const override { return m_readMode; }
-    void SetReadMode(ConsistencyReadMode mode) override { m_readMode = mode; }
+    ParametersToRead GetReadMode() const override { return m_readMode; }
+    void SetReadMode(ParametersToRead mode) override { m_readMode = mode; }
 
 private:
     bool ReadParameters();
@@ -40,7 +40,7 @@ private:
     IDTMNotification& m_notification;
     IUIManager& m_uiManager;
 
-    std::atomic<ConsistencyReadMode> m_readMode = ConsistencyReadMode::WithObservers;
+    std::atomic<ParametersToRead> m_readMode = ParametersToRead::WithObservers;
     std::atomic<bool> m_isConsistent = false;
     std::atomic<bool> m_isCancelled = false;
 };

@@ -25,14 +25,14 @@ void CTransferBase<Service>::Cancel(const Text& invokeId)
 template <typename Service>
 void CTransferBase<Service>::SetInvokeId(const Text& invokeId)
 {
-    const std::scoped_lock lock(m_mutex);
+    const std::scoped_lock lock(m_invokeIdMutex);
     m_invokeId = invokeId;
 }
 
 template <typename Service>
 Text CTransferBase<Service>::GetInvokeId() const
 {
-    const std::scoped_lock lock(m_mutex);
+    const std::scoped_lock lock(m_invokeIdMutex);
     return m_invokeId;
 }
 
@@ -56,9 +56,11 @@ try {
         event.InitFunctionEvent(text);
         m_environment.audit.LogEvent(event.GetXML());
     };
-    logAuditEvent(m_texts.startedEvent);
+    logAuditEvent(m_texts.startedEventText);
     const bool hasSucceeded = TransferAndSave(aborted);
-    logAuditEvent(hasSucceeded ? m_texts.finishedEvent : m_isCancelled ? m_texts.abortedEvent : m_texts.failedEvent);
+    logAuditEvent(hasSucceeded    ? m_texts.finishedEventText
+                  : m_isCancelled ? m_texts.abortedEventText
+                                  : m_texts.failedEventText);
     m_isCancelled = false;
     return hasSucceeded;
 } catch (...) {
@@ -78,7 +80,7 @@ bool CTransferBase<Service>::TransferAndSave(bool& aborted)
     const bool hasSucceeded = TransferDataSet(aborted);
     ReportProgress(100);
     if (hasSucceeded) m_environment.dtmStatus.SetDataSetState(FdtDataSetState::AllDataLoaded);
-    RequestSave(aborted);
+    RequestDataSetSave(aborted);
     return hasSucceeded;
 }
 

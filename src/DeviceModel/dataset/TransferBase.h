@@ -16,10 +16,10 @@ struct TransferTexts
     std::u16string_view progressTitleKey;
 
     // The texts of the events in the frame's audit trail.
-    std::u16string_view startedEvent;
-    std::u16string_view finishedEvent;
-    std::u16string_view abortedEvent;
-    std::u16string_view failedEvent;
+    std::u16string_view startedEventText;
+    std::u16string_view finishedEventText;
+    std::u16string_view abortedEventText;
+    std::u16string_view failedEventText;
 };
 
 template <typename Service>
@@ -67,7 +67,7 @@ private:
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 
     virtual void OnTransferAborted() {} // Called if the transfer fails or is cancelled.
-    virtual void RequestSave(bool aborted) = 0;
+    virtual void RequestDataSetSave(bool aborted) = 0;
 
     bool TransferAndSave(bool& aborted);
     bool TransferDataSet(bool& aborted);
@@ -75,6 +75,6 @@ private:
     const TransferTexts m_texts;
     std::atomic<bool> m_isCancelled = false;
 
-    mutable std::mutex m_mutex; // Guards m_invokeId.
+    mutable std::mutex m_invokeIdMutex; // Guards m_invokeId.
     Text m_invokeId;
 };

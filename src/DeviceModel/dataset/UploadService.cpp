@@ -13,10 +13,10 @@
 
 CUploadService::CUploadService(const CUpDownLoadEnvironment& environment)
     : CTransferBase(environment, {.progressTitleKey = u"UPLOAD_SERVICE_PROGRESS",
-                                  .startedEvent = u"Upload started.",
-                                  .finishedEvent = u"Upload finished.",
-                                  .abortedEvent = u"Upload aborted. Before image was applied.",
-                                  .failedEvent = u"Error during Upload. Before image was applied."})
+                                  .startedEventText = u"Upload started.",
+                                  .finishedEventText = u"Upload finished.",
+                                  .abortedEventText = u"Upload aborted. Before image was applied.",
+                                  .failedEventText = u"Error during Upload. Before image was applied."})
 {
 }
 
@@ -71,7 +71,7 @@ void CUploadService::OnTransferAborted()
     store.NotifyAllObservers();
 }
 
-void CUploadService::RequestSave(bool aborted)
+void CUploadService::RequestDataSetSave(bool aborted)
 {
     // Mark the data set as modified even if the upload was cancelled and the old values are back. The frame may have
     // saved some of the uploaded values during the upload.

@@ -22,7 +22,7 @@ protected:
 private:
     void OnBeforeTransfer() override;
     void OnTransferAborted() override;
-    void RequestSave(bool aborted) override;
+    void RequestDataSetSave(bool aborted) override;
     IVirtualMemory& GetOfflineVirtualMemory() const;
 
     struct DataSetValues

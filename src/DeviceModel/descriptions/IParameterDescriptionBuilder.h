@@ -12,7 +12,7 @@ class CPrimitiveParameter;
 class IVirtualMemory;
 
 // The type of control that a parameter needs.
-enum class DescriptionType : std::int32_t
+enum class ParameterControlType : std::int32_t
 {
     Number,
     String,
@@ -41,9 +41,9 @@ class ICustomParameterDescriptionBuilder : public IParameterDescriptionBuilder
 public:
     using IParameterDescriptionBuilder::GetParameterDescription;
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
-                                         DescriptionType& type) = 0;
+                                         ParameterControlType& type) = 0;
 
     // Both functions are called only for parameters with a device-specific value type.
     virtual void AddCustomAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter) = 0;
-    virtual DescriptionType GetCustomDescriptionType(const CPrimitiveParameter& parameter) const = 0;
+    virtual ParameterControlType GetCustomDescriptionType(const CPrimitiveParameter& parameter) const = 0;
 };

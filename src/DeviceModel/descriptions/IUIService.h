@@ -32,7 +32,8 @@ public:
                                           std::uint32_t viewId) = 0;
 
     // Both functions return the ControlData document that describes a parameter. The first one also sets `type`.
-    virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, DescriptionType& type) = 0;
+    virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId,
+                                         ParameterControlType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
     // Stores a value that the user entered. Returns an empty string if the value is valid, otherwise an error message.

@@ -207,7 +207,7 @@ void CMenuBuilder::WriteMenuEntry(const XmlNode& view, const MenuEntry& entry, c
     case MenuEntryKind::IndexedParameter:
         return WriteParameterControl(view, ResolveIndexedParameter(store, entry.parameterId, entry.indexPath), false);
     case MenuEntryKind::MethodButton: {
-        const IMethod* method = m_operations ? m_operations->GetMethodByName(entry.text) : nullptr;
+        const IMethod* method = m_methodRunner ? m_methodRunner->GetMethodByName(entry.text) : nullptr;
         if (method && method->GetVisible()) Append(view, u"FdtButtonControl").SetAttribute(u"tag", entry.text);
         return;
     }

@@ -30,7 +30,7 @@ std::u16string_view GetHandlingName(ParameterAccess handling)
         return u"ParameterHandlingWrite";
     case ParameterAccess::ReadAndWrite:
         return u"ParameterHandlingBoth";
-    case ParameterAccess::None:
+    case ParameterAccess::NoCommand:
         break;
     }
     return u"ParameterHandlingNone";
@@ -103,28 +103,28 @@ void WriteBitAttributes(const XmlNode& controlData, const CBitEnumParameter& par
     }
 }
 
-DescriptionType ToDescriptionType(ValueType type)
+ParameterControlType ToDescriptionType(ValueType type)
 {
     switch (GetValueFamily(type)) {
     case ValueFamily::Unsigned:
     case ValueFamily::Signed:
     case ValueFamily::Real:
-        return DescriptionType::Number;
+        return ParameterControlType::Number;
     case ValueFamily::Index:
     case ValueFamily::Enumeration:
-        return DescriptionType::Choice;
+        return ParameterControlType::Choice;
     case ValueFamily::BitEnumeration:
-        return DescriptionType::Bits;
+        return ParameterControlType::Bits;
     case ValueFamily::String:
-        return DescriptionType::String;
+        return ParameterControlType::String;
     case ValueFamily::Date:
     case ValueFamily::Time:
-        return DescriptionType::DateOrTime;
+        return ParameterControlType::DateOrTime;
     case ValueFamily::Fieldbus:
     case ValueFamily::Other:
         break;
     }
-    return DescriptionType::Other;
+    return ParameterControlType::Other;
 }
 
 } // namespace
@@ -134,7 +134,7 @@ Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory&
 {
     try {
         CParameterBase* found = store.GetParameter(parameterId);
-        return found ? CreateDescription(store, *found, isEnabled) : Text(c_emptyDescription);
+        return found ? CreateControlDataXml(store, *found, isEnabled) : Text(c_emptyDescription);
     } catch (...) {
         LogException({});
         return Text(c_emptyDescription);
@@ -142,14 +142,14 @@ Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory&
 }
 
 Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
-                                                           DescriptionType& type)
+                                                           ParameterControlType& type)
 {
     type = DetermineDescriptionType(store, parameterId);
     return GetParameterDescription(store, parameterId, true);
 }
 
-Text CParameterDescriptionBuilder::CreateDescription(const IVirtualMemory& store, CParameterBase& parameter,
-                                                     bool isEnabled)
+Text CParameterDescriptionBuilder::CreateControlDataXml(const IVirtualMemory& store, CParameterBase& parameter,
+                                                        bool isEnabled)
 {
     const XmlDocument document = LoadXml(c_template).document;
     const XmlNode controlData = document.RootElement();
@@ -193,35 +193,35 @@ void CParameterDescriptionBuilder::WriteValueAttributes(const XmlNode& controlDa
     controlData.SetAttribute(u"valueType", ValueTypeName(parameter.GetDataType()));
 
     switch (ToDescriptionType(parameter.GetDataType())) {
-    case DescriptionType::Number:
+    case ParameterControlType::Number:
         return WriteNumberAttributes(controlData, dynamic_cast<CNumericParameter&>(parameter));
-    case DescriptionType::Choice:
+    case ParameterControlType::Choice:
         if (const auto* choice = dynamic_cast<const CEnumParameter*>(&parameter))
             return WriteChoiceAttributes(controlData, *choice);
         return WriteIndexAttributes(controlData, parameter, store);
-    case DescriptionType::Bits:
+    case ParameterControlType::Bits:
         return WriteBitAttributes(controlData, dynamic_cast<CBitEnumParameter&>(parameter));
-    case DescriptionType::String:
+    case ParameterControlType::String:
         return controlData.SetAttribute(
             u"stringLength", NumberToText(dynamic_cast<const CStringParameter&>(parameter).GetStringLength()));
-    case DescriptionType::DateOrTime:
+    case ParameterControlType::DateOrTime:
         return; // Dates and times need no attributes besides the value.
     default:
         return AddCustomAttributes(controlData, parameter);
     }
 }
 
-DescriptionType CParameterDescriptionBuilder::DetermineDescriptionType(const IVirtualMemory& store,
-                                                                       std::uint32_t id) const
+ParameterControlType CParameterDescriptionBuilder::DetermineDescriptionType(const IVirtualMemory& store,
+                                                                            std::uint32_t id) const
 {
-    if (!store.HasParameter(id)) return DescriptionType::Other;
+    if (!store.HasParameter(id)) return ParameterControlType::Other;
     const CParameterBase& parameter = *store.GetParameter(id);
-    if (parameter.GetParameterKind() == ParameterKind::EIndexArray) return DescriptionType::Other;
+    if (parameter.GetParameterKind() == ParameterKind::EIndexArray) return ParameterControlType::Other;
 
     const auto* primitive = dynamic_cast<const CPrimitiveParameter*>(&parameter);
-    if (!primitive) return DescriptionType::NoValue;
-    const DescriptionType type = ToDescriptionType(primitive->GetDataType());
-    return type == DescriptionType::Other ? GetCustomDescriptionType(*primitive) : type;
+    if (!primitive) return ParameterControlType::NoValue;
+    const ParameterControlType type = ToDescriptionType(primitive->GetDataType());
+    return type == ParameterControlType::Other ? GetCustomDescriptionType(*primitive) : type;
 }
 
 Text GetResponseValue(const XmlNode& page) { return page.SelectOne(u"//Response/Value/@value").InnerText(); }

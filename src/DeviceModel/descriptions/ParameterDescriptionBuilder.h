@@ -13,13 +13,13 @@ class CParameterDescriptionBuilder : public ICustomParameterDescriptionBuilder
 public:
     Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) override;
     Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
-                                 DescriptionType& type) override;
+                                 ParameterControlType& type) override;
     void SetMaxValueAge(std::uint32_t seconds) override { m_maxValueAgeInSeconds = seconds; }
 
     void AddCustomAttributes(const XmlNode&, CPrimitiveParameter&) override {}
-    DescriptionType GetCustomDescriptionType(const CPrimitiveParameter&) const override
+    ParameterControlType GetCustomDescriptionType(const CPrimitiveParameter&) const override
     {
-        return DescriptionType::Other;
+        return ParameterControlType::Other;
     }
 
     // Writes the description of a parameter into a ControlData element. `store` is null if the parameter is a local
@@ -27,8 +27,8 @@ public:
     void FillControlData(const XmlNode& controlData, CParameterBase& parameter, const IVirtualMemory* store = nullptr);
 
 private:
-    Text CreateDescription(const IVirtualMemory& store, CParameterBase& parameter, bool isEnabled);
-    DescriptionType DetermineDescriptionType(const IVirtualMemory& store, std::uint32_t id) const;
+    Text CreateControlDataXml(const IVirtualMemory& store, CParameterBase& parameter, bool isEnabled);
+    ParameterControlType DetermineDescriptionType(const IVirtualMemory& store, std::uint32_t id) const;
     void WriteValueAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter, const IVirtualMemory* store);
 
     std::atomic<std::uint32_t> m_maxValueAgeInSeconds = 10;

@@ -18,7 +18,7 @@ CUIServiceBase::CUIServiceBase(IParameters& parameters, ICommonServices& service
                                const IOperations* operations)
     : m_parameters(parameters),
       m_services(services),
-      m_operations(operations),
+      m_methodRunner(operations),
       m_audit(audit),
       m_descriptionBuilder(std::make_unique<CParameterDescriptionBuilder>()),
       m_viewBuilder(m_descriptionBuilder.get(), operations)
@@ -37,13 +37,14 @@ Text CUIServiceBase::GetViewData(const CUserInfo& user, std::u16string_view prog
     return m_viewBuilder.GetViewData(m_parameters.GetVirtualMemory(storeId), layout, viewId);
 }
 
-Text CUIServiceBase::GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, DescriptionType& type)
+Text CUIServiceBase::GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId,
+                                             ParameterControlType& type)
 {
     auto* descriptions = dynamic_cast<ICustomParameterDescriptionBuilder*>(m_descriptionBuilder.get());
     if (!descriptions) {
         LogError(u"Error in CUIServiceBase::GetParameterDescription - there is no custom parameter description builder "
                  u"available");
-        type = DescriptionType::NoValue;
+        type = ParameterControlType::NoValue;
         return u"<ControlData />";
     }
     return descriptions->GetParameterDescription(m_parameters.GetVirtualMemory(storeId), parameterId, type);

@@ -21,7 +21,7 @@ public:
     Text GetViewData(std::uint32_t storeId, std::u16string_view controlListXml) override;
     Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                      std::uint32_t viewId) override;
-    Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, DescriptionType& type) override;
+    Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId, ParameterControlType& type) override;
     Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) override;
     Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) override;
     void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) override;
@@ -36,7 +36,7 @@ protected:
 
     IParameters& m_parameters;
     ICommonServices& m_services;
-    const IOperations* const m_operations;
+    const IOperations* const m_methodRunner;
     const CBrandingManager* m_brandingManager = nullptr;
 
 private:

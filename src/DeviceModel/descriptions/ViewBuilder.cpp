@@ -85,7 +85,7 @@ Text CViewBuilder::DescribeControl(const IVirtualMemory& store, const Text& tag,
 
 Text CViewBuilder::DescribeMethodButton(const Text& name) const
 try {
-    const IMethod* method = m_operations && !name.empty() ? m_operations->GetMethodByName(name) : nullptr;
+    const IMethod* method = m_methodRunner && !name.empty() ? m_methodRunner->GetMethodByName(name) : nullptr;
     if (!method) return {};
 
     const XmlNode entry = XmlNode::CreateElement(u"ControlData");

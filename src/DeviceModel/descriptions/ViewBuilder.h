@@ -30,7 +30,7 @@ class CViewBuilder final : public IViewBuilder
 public:
     CViewBuilder(IParameterDescriptionBuilder* builder, const IOperations* operations)
         : m_descriptionBuilder(builder),
-          m_operations(operations)
+          m_methodRunner(operations)
     {
     }
 
@@ -46,7 +46,7 @@ private:
     Text DescribeMethodButton(const Text& name) const;
 
     IParameterDescriptionBuilder* m_descriptionBuilder;
-    const IOperations* const m_operations; // Null if the device has no methods.
+    const IOperations* const m_methodRunner; // Null if the device has no methods.
 };
 
 // Returns the parameter id in a control's tag, or nullopt if the tag is not a number.

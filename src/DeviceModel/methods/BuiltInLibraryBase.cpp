@@ -12,14 +12,14 @@
 
 using namespace std::chrono_literals;
 
-MessageVariables CBuiltInLibraryBase::GetMessageVariables(ArgumentIds argumentIds) const
+MessageVariables CBuiltInLibraryBase::GetMessageVariables(MessageArgumentIds argumentIds) const
 {
     return {m_environment.GetParameters(), *m_methodContext.localVariables, argumentIds};
 }
 
 // Pages
 
-void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds argumentIds)
+void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, MessageArgumentIds argumentIds)
 {
     const CBuiltInDelay page(m_methodContext.labelKey, prompt, GetMessageVariables(argumentIds), seconds);
     ShowPage(page);
@@ -32,13 +32,13 @@ void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view promp
     }
 }
 
-void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, ArgumentIds argumentIds)
+void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, MessageArgumentIds argumentIds)
 {
     CBuiltInAcknowledge page(m_methodContext.labelKey, prompt, GetMessageVariables(argumentIds));
     RunUIBuiltIn(page);
 }
 
-bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds,
+bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, MessageArgumentIds argumentIds,
                                            std::u16string_view variableName)
 {
     CBuiltInGetLocalVarValue page(m_methodContext.labelKey, prompt, GetMessageVariables(argumentIds), variableName);
@@ -74,7 +74,7 @@ std::uint32_t CBuiltInLibraryBase::ShowPage(const CBuiltInUIBase& page)
 {
     const std::uint32_t window = m_environment.FindUserInterfaceId(m_methodContext.progId);
     const bool isSeen = window != 0 || m_methodContext.progId.empty();
-    if (!isSeen || ConsumeAbortRequest()) throw cancel_exception();
+    if (!isSeen || TakeAbortRequest()) throw cancel_exception();
     m_environment.ShowPage(m_methodContext.progId, page.GetPageXml());
     return window;
 }

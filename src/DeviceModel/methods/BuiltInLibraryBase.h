@@ -18,7 +18,7 @@ class CBuiltInLibraryBase
 {
 public:
     // The ids of the parameters whose values replace "%{0}", "%{1}" and so on in a prompt.
-    using ArgumentIds = std::span<const std::uint32_t>;
+    using MessageArgumentIds = std::span<const std::uint32_t>;
 
     explicit CBuiltInLibraryBase(const CMethodEnvironment& environment) : m_environment(environment) {}
     CBuiltInLibraryBase(const CBuiltInLibraryBase&) = delete;
@@ -33,12 +33,12 @@ public:
     };
     void SetMethodContext(MethodContext context) { m_methodContext = std::move(context); }
 
-    void Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds argumentIds = {});
-    void Acknowledge(std::u16string_view prompt, ArgumentIds argumentIds = {});
+    void Delay(std::uint32_t seconds, std::u16string_view prompt, MessageArgumentIds argumentIds = {});
+    void Acknowledge(std::u16string_view prompt, MessageArgumentIds argumentIds = {});
 
     // Asks the user to enter a value, and stores it in a local variable of the method. Returns false if the value is
     // invalid or the variable does not exist.
-    bool GetLocalVarValue(std::u16string_view prompt, ArgumentIds argumentIds, std::u16string_view variableName);
+    bool GetLocalVarValue(std::u16string_view prompt, MessageArgumentIds argumentIds, std::u16string_view variableName);
 
     // Both functions assign a number to a parameter. The user does not have to confirm the change. For integers and
     // enumerations, the fraction of the number is dropped, and also its upper bytes if it is too large.
@@ -53,7 +53,7 @@ public:
     void Abort() { m_abortRequested.Set(); } // Thread-safe.
 
     // Deletes the pending abort request. Returns false if there is none. Thread-safe.
-    bool ConsumeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
+    bool TakeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
 
 protected:
     ~CBuiltInLibraryBase() = default;
@@ -62,7 +62,7 @@ protected:
     const Text& GetMethodLabelKey() const { return m_methodContext.labelKey; }
 
 private:
-    MessageVariables GetMessageVariables(ArgumentIds argumentIds) const;
+    MessageVariables GetMessageVariables(MessageArgumentIds argumentIds) const;
 
     // Returns the id of the user interface that shows the page (see CMethodEnvironment::FindUserInterfaceId).
     std::uint32_t ShowPage(const CBuiltInUIBase& page);

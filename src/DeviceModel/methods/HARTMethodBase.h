@@ -19,7 +19,7 @@ public:
     Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) override;
 
 protected:
-    CHARTBuiltInLibrary& GetBuiltIns() override { return m_builtIns; }
+    CHARTBuiltInLibrary& GetBuiltInFunctions() override { return m_builtIns; }
 
     CHARTBuiltInMasks m_masks; // Reset to their defaults at the start of each run.
 

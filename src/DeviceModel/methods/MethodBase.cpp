@@ -20,7 +20,7 @@ CMethodBase::CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text
       m_name(std::move(name)),
       m_labelKey(std::move(labelKey)),
       m_helpKey(std::move(helpKey)),
-      m_usesWorkingCopy(worksOnStoreCopy),
+      m_worksOnStoreCopy(worksOnStoreCopy),
       m_storeChoice(store)
 {
 }
@@ -33,11 +33,11 @@ Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod*
     m_uiProgId = caller ? caller->GetUIProgID() : Text(progId);
     Text result;
     const bool isDone = TryExecute(argument, result);
-    GetBuiltIns().SetMethodContext({});
+    GetBuiltInFunctions().SetMethodContext({});
     m_localVariables.reset();
     if (!isDone) RunAbortMethods();
     {
-        const std::lock_guard lock(m_mutex);
+        const std::lock_guard lock(m_abortMethodsMutex);
         m_abortMethods.clear();
     }
     return result;
@@ -46,10 +46,10 @@ Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod*
 bool CMethodBase::TryExecute(const Text& argument, Text& result)
 try {
     const bool isAbortMethod = std::exchange(m_runsAsAbortMethod, false);
-    IVirtualMemory& store = PrepareStore();
+    IVirtualMemory& store = SelectOrCopyStore();
     m_localVariables =
         std::make_unique<CMethodVariableVM>(m_environment.GetCommonServices(), u"MethodLocalVariables", false);
-    GetBuiltIns().SetMethodContext(
+    GetBuiltInFunctions().SetMethodContext(
         {.labelKey = m_labelKey, .progId = m_uiProgId, .store = &store, .localVariables = m_localVariables.get()});
     if (!m_uiProgId.empty() && !isAbortMethod) ShowStartScreen();
     result = Execute(argument, m_caller);
@@ -66,66 +66,66 @@ try {
 void CMethodBase::ShowStartScreen()
 {
     const Text help = GetLanguageText(m_helpKey.empty() ? Text(u"METHOD_START_NO_HELP_AVAILABLE") : m_helpKey);
-    GetBuiltIns().Acknowledge(help + u"\n\n" + GetLanguageText(u"METHOD_START_SCREEN_NOTE"));
+    GetBuiltInFunctions().Acknowledge(help + u"\n\n" + GetLanguageText(u"METHOD_START_SCREEN_NOTE"));
 }
 
 // Parameter store
 
-IVirtualMemory& CMethodBase::PrepareStore()
+IVirtualMemory& CMethodBase::SelectOrCopyStore()
 {
     IParameters& parameters = m_environment.GetParameters();
     IVirtualMemory& store =
         m_storeChoice == StoreChoice::Active
             ? *parameters.GetActiveVirtualMemory()
             : parameters.GetVirtualMemory(m_storeChoice == StoreChoice::Online ? c_onlineStoreId : c_offlineStoreId);
-    if (!m_usesWorkingCopy) return store;
-    CreateWorkingCopy(store);
-    return *m_workingCopy;
+    if (!m_worksOnStoreCopy) return store;
+    CreateStoreCopy(store);
+    return *m_storeCopy;
 }
 
-void CMethodBase::CreateWorkingCopy(const IVirtualMemory& source)
+void CMethodBase::CreateStoreCopy(const IVirtualMemory& source)
 {
-    m_workingCopy =
+    m_storeCopy =
         std::make_unique<CVirtualMemory>(m_environment.GetCommonServices(), u"WorkingVM", source.IsOnlineMemory());
-    CHARTParameterInitializer(m_environment.GetCreateParametersFunction(), *m_workingCopy, nullptr,
+    CHARTParameterInitializer(m_environment.GetCreateParametersFunction(), *m_storeCopy, nullptr,
                               m_environment.GetOperations())
         .Initialize();
-    m_workingCopy->SetBuffer(source.GetBuffer(false));
-    m_workingCopy->NotifyAllObservers();
-    m_workingCopy->AddUserInterface(m_uiProgId);
-    m_workingCopy->SetUIManager(m_environment.GetBaseLibraryInterfaces().GetUIManager());
+    m_storeCopy->SetBuffer(source.GetBuffer(false));
+    m_storeCopy->NotifyAllObservers();
+    m_storeCopy->AddUserInterface(m_uiProgId);
+    m_storeCopy->SetUIManager(m_environment.GetBaseLibraryInterfaces().GetUIManager());
 }
 
 // Aborts and responses
 
 void CMethodBase::Abort()
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_abortMethodsMutex);
     if (m_runningAbortMethod)
         m_runningAbortMethod->Abort();
     else
-        GetBuiltIns().Abort();
+        GetBuiltInFunctions().Abort();
 }
 
 void CMethodBase::SetResponse(const Text& response)
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_abortMethodsMutex);
     if (m_runningAbortMethod)
         m_runningAbortMethod->SetResponse(response);
     else
-        GetBuiltIns().OnResponse(response);
+        GetBuiltInFunctions().OnResponse(response);
 }
 
 IMethod* CMethodBase::GetRunningSubMethod() const
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_abortMethodsMutex);
     return m_runningAbortMethod;
 }
 
 bool CMethodBase::AddAbortMethod(IMethod& method)
 {
     constexpr std::size_t c_limit = 20;
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_abortMethodsMutex);
     if (m_abortMethods.size() == c_limit) return false;
     m_abortMethods.push_back(&method);
     return true;
@@ -133,7 +133,7 @@ bool CMethodBase::AddAbortMethod(IMethod& method)
 
 bool CMethodBase::HasAbortMethods() const
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_abortMethodsMutex);
     return !m_abortMethods.empty();
 }
 
@@ -141,7 +141,7 @@ void CMethodBase::RunAbortMethods()
 try {
     std::vector<IMethod*> methods;
     {
-        const std::lock_guard lock(m_mutex);
+        const std::lock_guard lock(m_abortMethodsMutex);
         methods = m_abortMethods;
     }
     for (IMethod* const method : methods)
@@ -158,15 +158,15 @@ void CMethodBase::RunAbortMethod(IMethod& method)
     {
         Running(CMethodBase& itsOwner, IMethod& subMethod) : owner(itsOwner)
         {
-            const std::lock_guard lock(owner.m_mutex);
+            const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
             // This method may have ended before it noticed an abort request. Pass the request on to the abort method.
-            if (owner.GetBuiltIns().ConsumeAbortRequest()) subMethod.Abort();
+            if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }
         ~Running()
         {
-            const std::lock_guard lock(owner.m_mutex);
+            const std::lock_guard lock(owner.m_abortMethodsMutex);
             owner.m_runningAbortMethod = nullptr;
         }
         CMethodBase& owner;

@@ -12,7 +12,7 @@
 class CMethodBase : public IMethod
 {
 public:
-    void ClearAbortRequest() override { GetBuiltIns().ConsumeAbortRequest(); }
+    void ClearAbortRequest() override { GetBuiltInFunctions().TakeAbortRequest(); }
     Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) override;
     void Abort() override;
     void SetResponse(const Text& response) override;
@@ -50,15 +50,15 @@ protected:
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                 bool worksOnStoreCopy, StoreChoice store);
 
-    virtual CBuiltInLibraryBase& GetBuiltIns() = 0;
+    virtual CBuiltInLibraryBase& GetBuiltInFunctions() = 0;
     CMethodVariableVM& GetLocalVariables() const { return *m_localVariables; } // Valid only during a run.
     [[noreturn]] static void MethodAbort();
 
 private:
     bool TryExecute(const Text& argument, Text& result); // Returns false if the method fails or is cancelled.
     void ShowStartScreen();
-    IVirtualMemory& PrepareStore();
-    void CreateWorkingCopy(const IVirtualMemory& source);
+    IVirtualMemory& SelectOrCopyStore();
+    void CreateStoreCopy(const IVirtualMemory& source);
     void RunAbortMethods();
     void RunAbortMethod(IMethod& method);
 
@@ -67,19 +67,19 @@ private:
     const Text m_name;
     Text m_labelKey;
     Text m_helpKey;
-    const bool m_usesWorkingCopy;
+    const bool m_worksOnStoreCopy;
     const StoreChoice m_storeChoice;
     bool m_isInMenus = true;
 
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    bool m_runsAsAbortMethod = false;              // Set before the run, and cleared when the run starts.
-    std::unique_ptr<CVirtualMemory> m_workingCopy; // The copy of the parameter store. Kept until the next run.
+    bool m_runsAsAbortMethod = false;            // Set before the run, and cleared when the run starts.
+    std::unique_ptr<CVirtualMemory> m_storeCopy; // The copy of the parameter store. Kept until the next run.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
     // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of an abort method.
-    mutable std::mutex m_mutex;
+    mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
 
     // The running abort method, or null. Abort() and SetResponse() pass all requests on to it.

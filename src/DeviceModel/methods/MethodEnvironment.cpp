@@ -14,7 +14,7 @@ CMethodStore& CMethodEnvironment::GetMethodStore() const
 
 void CMethodEnvironment::SetOperations(IOperations& operations, CMethodStore& store)
 {
-    m_operations = &operations;
+    m_methodRunner = &operations;
     m_methodStore = &store;
 }
 

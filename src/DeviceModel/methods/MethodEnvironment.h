@@ -40,7 +40,7 @@ public:
     // The constructor of COperations calls SetOperations. Before this call, GetMethodStore throws an exception, and
     // GetOperations returns null.
     CMethodStore& GetMethodStore() const;
-    IOperations* GetOperations() const { return m_operations; }
+    IOperations* GetOperations() const { return m_methodRunner; }
     void SetOperations(IOperations& operations, CMethodStore& store);
 
     // Shows a method's page in the user interface `progId`, or in all open user interfaces if `progId` is empty.
@@ -58,7 +58,7 @@ private:
     IIdentificationService& m_identification;
     const CreateParametersFunction m_createParameters;
     CMethodStore* m_methodStore = nullptr;
-    IOperations* m_operations = nullptr;
+    IOperations* m_methodRunner = nullptr;
 };
 
 class CHARTMethodEnvironment final : public CMethodEnvironment

@@ -12,7 +12,7 @@ class COperations::RunningMethodScope
 public:
     RunningMethodScope(COperations& owner, IMethod& method, bool isAction) : m_owner(owner)
     {
-        const std::lock_guard lock(owner.m_mutex);
+        const std::lock_guard lock(owner.m_runningMethodMutex);
         if (owner.m_runningMethod) return;
         method.ClearAbortRequest();
         if (!isAction && owner.m_isReservationCancelled) method.Abort();
@@ -24,7 +24,7 @@ public:
     ~RunningMethodScope()
     {
         if (!m_canRun) return;
-        const std::lock_guard lock(m_owner.m_mutex);
+        const std::lock_guard lock(m_owner.m_runningMethodMutex);
         m_owner.m_runningMethod = nullptr;
     }
 
@@ -86,13 +86,13 @@ IMethod* COperations::GetMethodByName(std::u16string_view name) const
 
 bool COperations::ReserveMethod()
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_runningMethodMutex);
     return !std::exchange(m_isMethodReserved, true);
 }
 
 void COperations::ReleaseReservation()
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_runningMethodMutex);
     m_isMethodReserved = false;
     m_isReservationCancelled = false;
 }
@@ -100,7 +100,7 @@ void COperations::ReleaseReservation()
 bool COperations::CancelMethod()
 {
     {
-        const std::lock_guard lock(m_mutex);
+        const std::lock_guard lock(m_runningMethodMutex);
         // Cancel both the running method and the method that is waiting in the queue. They can be different, because
         // some methods run automatically when a parameter is read or written.
         m_isReservationCancelled = m_isMethodReserved;
@@ -114,7 +114,7 @@ bool COperations::CancelMethod()
 bool COperations::SetMethodResponse(const Text& response)
 {
     {
-        const std::lock_guard lock(m_mutex);
+        const std::lock_guard lock(m_runningMethodMutex);
         if (m_runningMethod) return m_runningMethod->SetResponse(response), true;
     }
     Log(ModelLogLevel::Error, u"There was a response for a method which is not running", response);
@@ -123,12 +123,12 @@ bool COperations::SetMethodResponse(const Text& response)
 
 bool COperations::CanCancelWithoutAbortMethods() const
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_runningMethodMutex);
     return !m_runningMethod || !m_runningMethod->HasAbortMethods();
 }
 
 bool COperations::IsMethodRunning() const
 {
-    const std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_runningMethodMutex);
     return m_runningMethod || m_isMethodReserved;
 }

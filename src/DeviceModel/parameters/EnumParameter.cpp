@@ -3,7 +3,7 @@
 bool CEnumParameter::SetFromEngineeringValue(std::u16string_view text, Text& error)
 {
     if (!CEnumeratedParameter::SetFromEngineeringValue(text, error)) return false;
-    if (GetDataType() == ValueType::EEnum8) SetTransmitState(ValueSource::User);
+    if (GetDataType() == ValueType::EEnum8) SetValueSource(ValueSource::User);
     return true;
 }
 

@@ -9,7 +9,7 @@
 #include <ranges>
 
 CHARTIndexArray::CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id)
-    : CReferenceParameter(ParameterKind::EIndexArray, std::move(name), store, id)
+    : CReferenceParameterBase(ParameterKind::EIndexArray, std::move(name), store, id)
 {
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
-#include "DeviceModel/parameters/ReferenceParameter.h"
+#include "DeviceModel/parameters/ReferenceParameterBase.h"
 
 #include <optional>
 
@@ -17,7 +17,7 @@ struct ArrayElement
     Text helpKey;  // A key in the language file.
 };
 
-class CHARTIndexArray final : public CReferenceParameter
+class CHARTIndexArray final : public CReferenceParameterBase
 {
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);

@@ -1,5 +1,5 @@
 // The base class of all parameters. A parameter either has a value (CPrimitiveParameter) or refers to other parameters
-// (CReferenceParameter). The store owns its parameters.
+// (CReferenceParameterBase). The store owns its parameters.
 #pragma once
 
 #include "DeviceModel/parameters/IDisplayable.h"

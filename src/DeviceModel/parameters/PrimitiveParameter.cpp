@@ -20,7 +20,7 @@ void CPrimitiveParameter::SetTransmitData(std::span<const std::uint8_t> bytes)
         m_valueWrapper->SetDataIfChanged(bytes);
         OnValueRefreshed();
     }
-    SetTransmitState(ValueSource::Device);
+    SetValueSource(ValueSource::Device);
 }
 
 void CPrimitiveParameter::SaveDeviceValue(std::vector<std::uint8_t> value)
@@ -39,7 +39,7 @@ ValueSource CPrimitiveParameter::GetTransmitState() const
     return m_valueSource;
 }
 
-void CPrimitiveParameter::SetTransmitState(ValueSource source)
+void CPrimitiveParameter::SetValueSource(ValueSource source)
 {
     const LockedValues values = GetStore().LockValues();
     m_valueSource = source;

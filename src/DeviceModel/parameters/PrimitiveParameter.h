@@ -15,7 +15,7 @@ enum class ParameterAccess : std::int32_t
     Read,
     Write,
     ReadAndWrite,
-    None,
+    NoCommand,
 };
 
 // The source of a parameter's current value.
@@ -87,8 +87,8 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // The user can also edit parameters with ParameterAccess::None. No command writes these parameters to the device,
-    // but some commands send their values as arguments.
+    // The user can also edit parameters with ParameterAccess::NoCommand. No command writes these parameters to the
+    // device, but some commands send their values as arguments.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -119,7 +119,7 @@ protected:
     CPrimitiveParameter(ValueType type, Text name, IVirtualMemory& store, std::uint32_t id,
                         std::unique_ptr<CValueWrapper> value);
 
-    void SetTransmitState(ValueSource source);
+    void SetValueSource(ValueSource source);
 
 private:
     bool ExecuteEditAction(std::uint32_t methodId, const SourceLocation& location);

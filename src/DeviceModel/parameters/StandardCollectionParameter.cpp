@@ -4,7 +4,7 @@
 #include "DeviceModel/parameters/IVirtualMemory.h"
 
 CStandardCollectionParameter::CStandardCollectionParameter(Text name, IVirtualMemory& store, std::uint32_t id)
-    : CReferenceParameter(ParameterKind::EReferenceStruct, std::move(name), store, id)
+    : CReferenceParameterBase(ParameterKind::EReferenceStruct, std::move(name), store, id)
 {
 }
 

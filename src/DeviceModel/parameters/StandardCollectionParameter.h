@@ -1,11 +1,11 @@
 // A collection of references to other parameters in the same store. Each reference is a member with an index.
 #pragma once
 
-#include "DeviceModel/parameters/ReferenceParameter.h"
+#include "DeviceModel/parameters/ReferenceParameterBase.h"
 
 #include <map>
 
-class CStandardCollectionParameter final : public CReferenceParameter
+class CStandardCollectionParameter final : public CReferenceParameterBase
 {
 public:
     CStandardCollectionParameter(Text name, IVirtualMemory& store, std::uint32_t id);

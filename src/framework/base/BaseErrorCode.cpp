@@ -80,11 +80,11 @@ static constexpr std::u16string_view c_errorTexts[] = {
 };
 
 static_assert(std::size(c_errorTexts) ==
-              std::size_t(BaseErrorCode::FrameCallFailed) - std::size_t(BaseErrorCode::None) + 1);
+              std::size_t(BaseErrorCode::FrameCallFailed) - std::size_t(BaseErrorCode::NoSpecificCode) + 1);
 
 std::u16string_view GetDefaultErrorText(BaseErrorCode code)
 {
-    const auto first = static_cast<unsigned>(BaseErrorCode::None);
+    const auto first = static_cast<unsigned>(BaseErrorCode::NoSpecificCode);
     const auto index = static_cast<unsigned>(code) - first; // Wraps around to a large index if `code` is too small.
     return index < std::size(c_errorTexts) ? c_errorTexts[index] : u"_not_found_";
 }

@@ -7,7 +7,7 @@
 
 enum class BaseErrorCode : std::uint16_t
 {
-    None = 512, // No specific code. The exception contains its own error text.
+    NoSpecificCode = 512, // No specific code. The exception contains its own error text.
     InvalidIndex,
     InvalidConversion,
     OutOfMemory,
@@ -32,7 +32,7 @@ enum class BaseErrorCode : std::uint16_t
     ComObjectNotCreated,
     InvalidProgId,
     NoProtocols,
-    ViewsOpen,
+    ControlsStillOpen,
     Busy,
     NotInTopology,
     InterfaceNotSupported,

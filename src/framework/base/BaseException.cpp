@@ -48,7 +48,7 @@ CBaseException::CBaseException(const SourceLocation& location, const IBaseExcept
 
 Text CBaseException::GetErrorText() const
 {
-    if (m_code == BaseErrorCode::None) return m_errorText;
+    if (m_code == BaseErrorCode::NoSpecificCode) return m_errorText;
     return GetLanguageSupport().FindText(GetErrorKey()).value_or(Text(GetDefaultErrorText(m_code)));
 }
 

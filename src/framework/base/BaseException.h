@@ -55,7 +55,7 @@ private:
     Text m_trace;
     Text m_detail;
     Text m_errorText; // Used if m_code is None.
-    BaseErrorCode m_code = BaseErrorCode::None;
+    BaseErrorCode m_code = BaseErrorCode::NoSpecificCode;
     bool m_hasError = false;
 };
 

@@ -134,7 +134,7 @@ public:
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
-        return m_workerApartment && m_workerApartment->IsWaitingForThisThread();
+        return m_workerApartment && m_workerApartment->IsWaitingForCurrentThread();
     }
 
 private:

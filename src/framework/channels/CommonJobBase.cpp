@@ -34,19 +34,20 @@ void CConnectedJobBase::InitializeBase(std::u16string_view invokeId, std::u16str
     constexpr auto here = u"CConnectedJobBase::InitializeBase";
     if (invokeId.empty() || reference.empty()) throw CBaseException(here, BaseErrorCode::InvalidArgument);
     m_invokeId = invokeId;
-    m_reference = reference;
+    m_communicationReference = reference;
     if (!GetEnvironment().GetConnectionList().Contains(reference))
         throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
 }
 
 bool CConnectedJobBase::UsesConnection(std::u16string_view reference) const
 {
-    return reference.empty() || reference == m_reference;
+    return reference.empty() || reference == m_communicationReference;
 }
 
 void CConnectedJobBase::Execute()
 {
-    const std::shared_ptr<IConnection> connection = GetEnvironment().GetConnectionList().GetConnection(m_reference);
+    const std::shared_ptr<IConnection> connection =
+        GetEnvironment().GetConnectionList().GetConnection(m_communicationReference);
     if (!connection) return;
     const std::optional<Text> failure =
         RunAndGetErrorDocument(u"CConnectedJobBase::Execute", [&] { DoExecute(*connection); });

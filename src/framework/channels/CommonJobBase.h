@@ -61,13 +61,13 @@ protected:
     void Finish(std::u16string_view response);
 
     const Text& GetInvokeId() const { return m_invokeId; }
-    const Text& GetCommunicationReference() const { return m_reference; }
+    const Text& GetCommunicationReference() const { return m_communicationReference; }
     const Text& GetResponse() const { return m_response; }
 
 private:
     virtual void DoExecute(IConnection& connection) = 0;
 
     Text m_invokeId;
-    Text m_reference;
+    Text m_communicationReference;
     Text m_response;
 };

@@ -32,7 +32,7 @@ namespace {
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
-    explicit CCommunicationEventsProxy(std::shared_ptr<EventThreadData> state) : m_state(std::move(state)) {}
+    explicit CCommunicationEventsProxy(std::shared_ptr<EventThreadData> state) : m_sharedData(std::move(state)) {}
 
 private:
     HRESULT OnAbort(BSTR reference) override
@@ -60,11 +60,11 @@ private:
     template <typename Work>
     HRESULT Forward(Work work)
     {
-        m_state->target.Call(work);
+        m_sharedData->target.Call(work);
         return S_OK;
     }
 
-    const std::shared_ptr<EventThreadData> m_state;
+    const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
 // The callback object for the parent. Forwards most notifications to the event thread. Transaction responses only wake
@@ -74,7 +74,7 @@ private:
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
-    explicit ParentCallback(std::shared_ptr<EventThreadData> state) : m_state(std::move(state)) {}
+    explicit ParentCallback(std::shared_ptr<EventThreadData> state) : m_sharedData(std::move(state)) {}
 
 private:
     HRESULT OnAbort(BSTR reference) override { return Forward(&IFdtCommunicationEvents::OnAbort, reference); }
@@ -92,7 +92,7 @@ private:
     }
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
-        m_state->target.Call(
+        m_sharedData->target.Call(
             [&](ICommunicationEvents& target) { target.OnTransactionResponse(ToText(invokeId), ToText(response)); });
         return S_OK;
     }
@@ -100,14 +100,14 @@ private:
     template <typename Interface, typename... Parameters>
     HRESULT Forward(HRESULT (Interface::*method)(Parameters...), Parameters... arguments)
     {
-        const ComPtr<Interface> events = m_state->callback.Get().template As<Interface>();
+        const ComPtr<Interface> events = m_sharedData->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
         // RPC_E_DISCONNECTED means that the event thread has just ended. Do not report this to the parent as an error.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 
-    const std::shared_ptr<EventThreadData> m_state;
+    const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
 void RunEventThread(const std::shared_ptr<EventThreadData>& state)
@@ -131,21 +131,21 @@ void RunEventThread(const std::shared_ptr<EventThreadData>& state)
 
 void CCommunicationEventThread::Start(ICommunicationEvents& target)
 {
-    if (m_state) return;
+    if (m_sharedData) return;
     const auto state = std::make_shared<EventThreadData>(target);
     try {
         Thread([state] { RunEventThread(state); }).Detach();
     } catch (const std::system_error&) {
         throw CBaseException(u"CCommunicationEventThread::Start", BaseErrorCode::ThreadNotCreated);
     }
-    m_state = state;
-    if (!m_state->started.Wait(seconds(10)))
+    m_sharedData = state;
+    if (!m_sharedData->started.Wait(seconds(10)))
         throw CBaseException(u"CCommunicationEventThread::Start", BaseErrorCode::ThreadNotCreated);
 }
 
 void CCommunicationEventThread::Stop()
 {
-    const std::shared_ptr<EventThreadData> state = std::move(m_state);
+    const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
     // Set `isStopped` before reading `apartment`. A starting event thread sets `apartment` before reading `isStopped`.
     // This order ensures that the event thread ends even if it is just starting.
@@ -156,11 +156,11 @@ void CCommunicationEventThread::Stop()
 
 ComPtr<IFdtCommunicationEvents> CCommunicationEventThread::GetCallback() const
 {
-    return m_state && m_state->callback.GetCookie() != 0 ? MakeObject<ParentCallback>(m_state) : nullptr;
+    return m_sharedData && m_sharedData->callback.GetCookie() != 0 ? MakeObject<ParentCallback>(m_sharedData) : nullptr;
 }
 
 bool CCommunicationEventThread::IsWaitingForThisThread() const
 {
-    const std::shared_ptr<Apartment> apartment = m_state ? m_state->apartment.load() : nullptr;
-    return apartment && apartment->IsWaitingForThisThread();
+    const std::shared_ptr<Apartment> apartment = m_sharedData ? m_sharedData->apartment.load() : nullptr;
+    return apartment && apartment->IsWaitingForCurrentThread();
 }

@@ -53,5 +53,5 @@ public:
     bool IsWaitingForThisThread() const;
 
 private:
-    std::shared_ptr<EventThreadData> m_state;
+    std::shared_ptr<EventThreadData> m_sharedData;
 };

@@ -20,7 +20,7 @@ void CHartAccessSynchron::SetConnectData(std::u16string_view tag, std::uint8_t s
 {
     SetAddress(tag, shortAddress);
     m_systemTag = systemTag;
-    m_requestedVersion = version;
+    m_requestedFdtVersion = version;
 }
 
 void CHartAccessSynchron::SetAddress(std::u16string_view tag, std::uint8_t shortAddress)
@@ -40,12 +40,12 @@ void CHartAccessSynchron::Connect(std::u16string_view tag, std::uint8_t shortAdd
 void CHartAccessSynchron::ConnectWithStoredData()
 {
     try {
-        CHartAccess::Connect(m_requestedVersion);
+        CHartAccess::Connect(m_requestedFdtVersion);
     } catch (...) {
-        m_requestedVersion = GetSchemaVersion();
+        m_requestedFdtVersion = GetSchemaVersion();
         throw;
     }
-    m_requestedVersion = GetSchemaVersion();
+    m_requestedFdtVersion = GetSchemaVersion();
     ++m_connectCount;
 }
 

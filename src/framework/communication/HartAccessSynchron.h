@@ -40,7 +40,7 @@ private:
 
     CCommunicationProvider* m_muxConnection = nullptr;
     Text m_systemTag;
-    SchemaVersion m_requestedVersion;
+    SchemaVersion m_requestedFdtVersion;
     std::uint32_t m_connectCount = 0;
 
     mutable std::mutex m_mutex; // Guards the members below.

@@ -14,8 +14,8 @@ bool CResponseQueue::PushResponse(CCommunicationRequest response)
 {
     const std::scoped_lock lock(m_mutex);
     if (!m_isEnabled) return false;
-    if (m_waiter && response.Matches(m_waiter->request)) {
-        m_waiter->request = std::move(response);
+    if (m_waiter && response.Matches(m_waiter->requestAndResponse)) {
+        m_waiter->requestAndResponse = std::move(response);
         EndWait(Result::ResponseReceived);
     } else {
         m_responses.push_back(std::move(response));
@@ -28,7 +28,7 @@ CResponseQueue::Result CResponseQueue::WaitForResponse(CCommunicationRequest& re
 {
     std::unique_lock lock(m_mutex);
     if (TakeMatchingResponse(request)) return Result::ResponseReceived;
-    if (m_waiter) return Result::Busy;
+    if (m_waiter) return Result::AnotherThreadIsWaiting;
 
     Waiter self{request, std::nullopt};
     m_waiter = &self;

@@ -67,7 +67,8 @@ bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>&
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
-        if (request->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForThisThread())) return false;
+        if (request->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForCurrentThread()))
+            return false;
         lock.unlock();
         const bool hasReturned = WaitForObjectPumpingMessages(request->finished, c_maximumWait);
         lock.lock();
@@ -79,7 +80,7 @@ bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>&
 bool CPersistenceManager::LockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForOtherLockRequests(lock) || !m_dependencies || m_isExternallyLocked) return false;
+    if (!WaitForOtherLockRequests(lock) || !m_dependencies || m_isLockedByOtherClient) return false;
     if (m_lockCount == 0 && !SendLockRequest(lock, &IContainerServices::LockDataSet)) return false;
     ++m_lockCount;
     return true;
@@ -88,7 +89,7 @@ bool CPersistenceManager::LockDataSet()
 bool CPersistenceManager::UnlockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForOtherLockRequests(lock) || !m_dependencies || m_isExternallyLocked || m_lockCount == 0) return false;
+    if (!WaitForOtherLockRequests(lock) || !m_dependencies || m_isLockedByOtherClient || m_lockCount == 0) return false;
     if (m_lockCount == 1) {
         lock.unlock();
         SaveRequest();
@@ -104,13 +105,13 @@ bool CPersistenceManager::UnlockDataSet()
 bool CPersistenceManager::IsLocked() const
 {
     const std::scoped_lock lock(m_mutex);
-    return m_lockCount > 0 && !m_isExternallyLocked;
+    return m_lockCount > 0 && !m_isLockedByOtherClient;
 }
 
 void CPersistenceManager::SetExternallyLocked(bool isLocked)
 {
     const std::scoped_lock lock(m_mutex);
-    m_isExternallyLocked = isLocked;
+    m_isLockedByOtherClient = isLocked;
 }
 
 bool CPersistenceManager::IsModified() const

@@ -103,7 +103,7 @@ private:
     ModifiedFlag m_isModified = true;
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
-    bool m_isExternallyLocked = false;
+    bool m_isLockedByOtherClient = false;
     std::uint32_t m_lockCount = 0;              // The number of callers that hold the lock.
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.
 };

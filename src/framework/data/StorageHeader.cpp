@@ -9,7 +9,7 @@ void CStorageHeader::Write(CStreamWrapper& stream)
     m_version = c_currentVersion;
     stream.WriteString(c_marker);
     stream.WriteDWORD(m_version);
-    stream.WriteDWORD(m_objectCount);
+    stream.WriteDWORD(m_persistentObjectCount);
 }
 
 void CStorageHeader::Read(CStreamWrapper& stream)
@@ -27,5 +27,5 @@ void CStorageHeader::Read(CStreamWrapper& stream)
         return;
     }
     m_version = stream.ReadDWORD();
-    m_objectCount = stream.ReadDWORD();
+    m_persistentObjectCount = stream.ReadDWORD();
 }

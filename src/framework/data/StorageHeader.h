@@ -15,12 +15,12 @@ public:
     void Read(CStreamWrapper& stream);
 
     std::uint32_t GetVersion() const { return m_version; }
-    std::uint32_t GetObjectCount() const { return m_objectCount; }
-    void SetObjectCount(std::uint32_t count) { m_objectCount = count; }
+    std::uint32_t GetObjectCount() const { return m_persistentObjectCount; }
+    void SetObjectCount(std::uint32_t count) { m_persistentObjectCount = count; }
 
 private:
     static constexpr std::uint32_t c_currentVersion = 4;
 
     std::uint32_t m_version = c_currentVersion;
-    std::uint32_t m_objectCount = 0; // The number of IPersistence objects in the data set.
+    std::uint32_t m_persistentObjectCount = 0; // The number of IPersistence objects in the data set.
 };

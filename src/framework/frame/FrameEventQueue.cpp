@@ -26,7 +26,7 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
     {
         const std::scoped_lock lock(m_mutex);
         if (m_messageReceiver && (m_dtmThreadId != std::this_thread::get_id() || !m_events.empty())) {
-            if (m_events.size() >= c_maximumLength && canBeReplaced && m_events.back().canBeReplaced) {
+            if (m_events.size() >= c_replacementThreshold && canBeReplaced && m_events.back().canBeReplaced) {
                 m_events.back().send = std::move(sendEvent);
                 return;
             }

@@ -31,7 +31,7 @@ public:
 
 private:
     // When the queue reaches this length, AddEvent() starts to replace events.
-    static constexpr std::size_t c_maximumLength = 100;
+    static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
 

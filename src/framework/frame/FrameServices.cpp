@@ -20,7 +20,7 @@
 
 namespace {
 
-std::atomic<std::int32_t> g_unreleasedDTMCount = 0;
+std::atomic<std::int32_t> g_unreleasedLookupCount = 0;
 
 void AppendSystemTags(const XmlDocument& document, std::vector<Text>& systemTags)
 {
@@ -35,7 +35,7 @@ CBaseException CreateFrameCallException(const SourceLocation& here, std::u16stri
 
 } // namespace
 
-std::int32_t FrameServices::GetUnreleasedDTMCount() { return g_unreleasedDTMCount; }
+std::int32_t FrameServices::GetUnreleasedLookupCount() { return g_unreleasedLookupCount; }
 
 ComPtr<IFdtContainer> FrameServices::GetContainer() const { return m_frameInterfaces.GetContainer(); }
 
@@ -62,7 +62,7 @@ try {
 bool FrameServices::CloseActiveXRequest(std::u16string_view invokeId, bool sendLater)
 try {
     m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtActiveX);
-    if (sendLater) return m_decoupler.PostCloseRequest(Text(invokeId));
+    if (sendLater) return m_closeRequestPoster.PostCloseRequest(Text(invokeId));
 
     const auto userInterfaces = GetContainer().As<IFdtActiveX>();
     if (!userInterfaces) return false;
@@ -115,7 +115,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
 {
     constexpr auto here = u"CDTMBaseImpl::GetDTMForSystemTag";
     GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
-    ++g_unreleasedDTMCount;
+    ++g_unreleasedLookupCount;
     try {
         m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
         const auto topology = GetContainer().As<IFdtTopology>();
@@ -132,7 +132,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
 {
     constexpr auto here = u"CDTMBaseImpl::ReleaseDTMForSystemTag";
     GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
-    --g_unreleasedDTMCount;
+    --g_unreleasedLookupCount;
     try {
         m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
         const auto topology = GetContainer().As<IFdtTopology>();

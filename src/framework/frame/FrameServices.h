@@ -19,13 +19,13 @@ public:
         : m_frameInterfaces(frameInterfaces),
           m_status(status),
           m_channels(channels),
-          m_decoupler(decoupler)
+          m_closeRequestPoster(decoupler)
     {
     }
 
     // Returns the number of calls to GetDTMForSystemTag(), even failed ones, that were not followed by a call to
     // ReleaseDTMForSystemTag(). Includes the calls of all DTMs in the process.
-    static std::int32_t GetUnreleasedDTMCount();
+    static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;
     bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) override;
@@ -54,5 +54,5 @@ private:
     const FrameInterfaces& m_frameInterfaces;
     IDTMStatus& m_status;
     const DTMChannels& m_channels;
-    CMessageDecoupler& m_decoupler;
+    CMessageDecoupler& m_closeRequestPoster;
 };

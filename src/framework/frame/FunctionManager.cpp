@@ -98,7 +98,7 @@ void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& format
     const XmlNode node = XmlNode::CreateElement(format.elementName, c_functionsSchema);
     node.SetAttribute(u"fdt:name", IdToText(id));
     node.SetAttribute(u"help", u"");
-    node.SetAttribute(format.printableAttribute, CConversions::bool_to_string(isPrintable));
+    node.SetAttribute(format.printableAttributeName, CConversions::bool_to_string(isPrintable));
     if (format.hasLabel) {
         node.SetAttribute(u"label", u"");
         node.SetAttribute(u"hasGUI", CConversions::bool_to_string(format.hasUserInterface));

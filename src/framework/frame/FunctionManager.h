@@ -72,7 +72,7 @@ private:
     struct FunctionElementFormat
     {
         std::u16string_view elementName;
-        std::u16string_view printableAttribute; // The attribute that stores `isPrintable`.
+        std::u16string_view printableAttributeName; // The attribute that stores `isPrintable`.
         bool hasLabel;
         bool hasUserInterface;
     };

@@ -24,7 +24,7 @@ public:
     HRESULT AddDtm(const ListedDtm& dtm) const;
 
 private:
-    enum Button : int
+    enum ButtonId : int
     {
         Help,
         Close

@@ -22,7 +22,7 @@ public:
     bool IsCommunicationSet() const;
 
 private:
-    enum Button : int
+    enum ButtonId : int
     {
         Help,
         Ok,

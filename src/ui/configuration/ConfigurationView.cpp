@@ -26,7 +26,7 @@ CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, con
     : m_model(model),
       m_addresses(new DropDownList(&GetContentWidget(), 16)),
       m_unsavedIcon(CreatePlainTextLabel(&GetContentWidget())),
-      m_description(CreatePlainTextLabel(&GetContentWidget())),
+      m_rangeDescription(CreatePlainTextLabel(&GetContentWidget())),
       m_error(CreatePlainTextLabel(&GetContentWidget()))
 {
     QLabel* label = CreatePlainTextLabel(&GetContentWidget());
@@ -35,17 +35,18 @@ CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, con
     m_unsavedIcon->setGeometry(DialogUnitsToPixels(72, 20, 12, 12));
     m_addresses->setGeometry(DialogUnitsToPixels(91, 20, 75, 15));
     label->setBuddy(m_addresses);
-    m_description->setGeometry(DialogUnitsToPixels(174, 20, 106, 28));
-    m_description->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-    m_description->setWordWrap(true);
+    m_rangeDescription->setGeometry(DialogUnitsToPixels(174, 20, 106, 28));
+    m_rangeDescription->setAlignment(Qt::AlignTop | Qt::AlignLeft);
+    m_rangeDescription->setWordWrap(true);
     m_error->setGeometry(137, 85, 284, 32);
     m_error->setWordWrap(true);
     m_error->setText(ToQt(texts.GetText(u"ATTENTION_RS485_ADDRESS", u"Failed to save the address to the DTM!")));
     m_error->hide();
 
     FillAddressList(texts);
-    m_description->resize(m_description->width(),
-                          std::max(m_description->height(), m_description->heightForWidth(m_description->width())));
+    m_rangeDescription->resize(
+        m_rangeDescription->width(),
+        std::max(m_rangeDescription->height(), m_rangeDescription->heightForWidth(m_rangeDescription->width())));
     connect(m_addresses, &QComboBox::currentIndexChanged, this, [this] { UpdateUnsavedIcon(); });
     SetContentSize({HorizontalDialogUnitsToPixels(290), VerticalDialogUnitsToPixels(78)});
     setFocusProxy(m_addresses);
@@ -58,7 +59,7 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     if (const auto model = dtm.As<ITavrelAccess2>()) ThrowIfFailed(model->GetDTMShortAddressRange(&lowest, &highest));
     const Text description =
         texts.GetText(u"MUX_RS485_ADDR_DESC", u"The address of the multiplexer unit in range {0}...{1}");
-    m_description->setText(ToQt(Replace(Replace(description, u"{0}", lowest), u"{1}", highest)));
+    m_rangeDescription->setText(ToQt(Replace(Replace(description, u"{0}", lowest), u"{1}", highest)));
 
     std::int16_t address = lowest;
     VARIANT_BOOL ignored = VARIANT_FALSE;

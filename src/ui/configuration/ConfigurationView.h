@@ -30,7 +30,7 @@ private:
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon;
-    QLabel* const m_description;
+    QLabel* const m_rangeDescription;
     QLabel* const m_error;
     QString m_storedAddress; // The address in the DTM, as last read or written.
 };

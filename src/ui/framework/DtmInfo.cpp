@@ -17,7 +17,7 @@ DtmInfo ParseDtmInfo(std::u16string_view xml)
         return flag.empty() ? std::nullopt : std::optional(flag == u"1");
     };
     return {.name = read(u"//@name"),
-            .state = read(u"//@state"),
+            .connectionState = read(u"//@state"),
             .dataSetState = read(u"//@dataSetState"),
             .userLevel = read(u"//@userLevel"),
             .modifiedInDevice = read(u"//@modifiedInDevice"),
@@ -35,12 +35,12 @@ DtmInfo RequestDtmInfo(const ComPtr<IDTMBaseServices>& dtm)
 
 std::optional<bool> DtmInfo::IsOnline() const
 {
-    return state.empty() ? std::nullopt : std::optional(state == u"Online");
+    return connectionState.empty() ? std::nullopt : std::optional(connectionState == u"Online");
 }
 
 std::optional<bool> DtmInfo::IsCommunicationSet() const
 {
     constexpr std::u16string_view c_states[] = {u"CommunicationSet", u"GoingOnline", u"GoingOffline", u"Online",
                                                 u"Aborted"};
-    return state.empty() ? std::nullopt : std::optional(std::ranges::count(c_states, state) > 0);
+    return connectionState.empty() ? std::nullopt : std::optional(std::ranges::count(c_states, connectionState) > 0);
 }

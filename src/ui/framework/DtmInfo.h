@@ -11,7 +11,7 @@
 struct DtmInfo
 {
     Text name;
-    Text state; // For example "Online", or "Aborted" if the connection to the device was lost.
+    Text connectionState; // For example "Online", or "Aborted" if the connection to the device was lost.
     Text dataSetState;
     Text userLevel;
     Text modifiedInDevice; // A boolean: "0", "1", "false" or "true".

@@ -267,7 +267,7 @@ try {
     // GetStatusArea() returns null. The status area itself exists until Init returns.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
-    status.SetConnectionState(CStatusArea::ParseConnectionState(info.state));
+    status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
     status.SetDataSetState(CStatusArea::ParseDataSetState(info.dataSetState));
     m_controller.SetUserLevel(info.userLevel);
     if (m_editModel) m_editModel->SetUserLevel(info.userLevel);
@@ -324,7 +324,7 @@ void CFdtActiveXImpl::ReleaseDtm()
 HRESULT CFdtActiveXImpl::OnUpdateUI(std::int32_t notificationCode, const VARIANT& notificationText)
 try {
     Text text = VariantToText(notificationText);
-    if (m_queuesUpdatesDuringEvents && (m_controller.AreUpdatesBlocked() || !m_queuedUpdates.empty()))
+    if (m_queuesUpdatesDuringEvents && (m_controller.AreNotificationsBlocked() || !m_queuedUpdates.empty()))
         m_queuedUpdates.push_back({notificationCode, std::move(text)});
     else
         m_controller.UpdateUI(notificationCode, text);
@@ -338,12 +338,12 @@ try {
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
     // While a user event is being handled, do nothing. This function is called again after the event.
-    if (m_queuedUpdates.empty() || m_controller.AreUpdatesBlocked()) return;
+    if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
-        m_controller.UpdateUI(update.code, update.text);
+        m_controller.UpdateUI(update.notificationCode, update.notificationText);
     } catch (...) { // The error cannot be reported, because OnUpdateUI already returned S_OK.
     }
 }

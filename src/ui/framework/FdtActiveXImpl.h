@@ -49,8 +49,8 @@ private:
 
     struct QueuedUpdate
     {
-        std::int32_t code;
-        Text text;
+        std::int32_t notificationCode;
+        Text notificationText;
     };
 
     IUnknown& m_control;

@@ -146,7 +146,7 @@ void CStatusArea::UpdateUI(std::int32_t notificationCode, std::u16string_view no
 {
     if (notificationCode != DtmNotification::DtmInfoChanged) return;
     const DtmInfo info = ParseDtmInfo(notificationText);
-    if (!info.state.empty()) SetConnectionState(ParseConnectionState(info.state));
+    if (!info.connectionState.empty()) SetConnectionState(ParseConnectionState(info.connectionState));
     if (!info.dataSetState.empty()) SetDataSetState(ParseDataSetState(info.dataSetState));
     if (info.isCommunicating) SetCommunicating(*info.isCommunicating);
     if (!info.modifiedInDevice.empty()) SetModifiedInDevice(CConversions::to_bool(info.modifiedInDevice));

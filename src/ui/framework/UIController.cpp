@@ -24,16 +24,16 @@
 CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* nestingDepth)
     : m_control(controller.m_control),
       m_controller(controller),
-      m_depthCounter(nestingDepth)
+      m_nestingDepth(nestingDepth)
 {
     ++m_controller.m_guardCount;
-    if (m_depthCounter) ++*m_depthCounter;
+    if (m_nestingDepth) ++*m_nestingDepth;
 }
 
 CUIController::DeletionGuard::~DeletionGuard()
 {
-    if (m_depthCounter) --*m_depthCounter;
-    if (m_depthCounter && !m_controller.AreUpdatesBlocked()) m_controller.m_onUpdatesUnblocked();
+    if (m_nestingDepth) --*m_nestingDepth;
+    if (m_nestingDepth && !m_controller.AreNotificationsBlocked()) m_controller.m_onNotificationsUnblocked();
     if (--m_controller.m_guardCount > 0) return;
     // Do not delete the widgets immediately, because the event handler of one of them may still be on the call stack.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
@@ -80,7 +80,7 @@ CUIController::CUIController(const LayoutOptions& layoutOptions, IUnknown* contr
                              std::function<void()> onNotificationsUnblocked)
     : m_layoutOptions(layoutOptions),
       m_control(control),
-      m_onUpdatesUnblocked(std::move(onNotificationsUnblocked)),
+      m_onNotificationsUnblocked(std::move(onNotificationsUnblocked)),
       m_controlFactory(std::make_unique<CFdtControlFactory>()),
       m_validatorFactory(std::make_unique<CValidatorFactory>())
 {
@@ -313,7 +313,7 @@ void CUIController::UpdateUI(std::int32_t notificationCode, std::u16string_view 
     }
     if (m_editModel) m_editModel->UpdateUI(notificationCode, notificationText);
     if (m_statusArea) m_statusArea->UpdateUI(notificationCode, notificationText);
-    if (m_updatesAllViews)
+    if (m_notifiesAllViews)
         ForEachView([&](IApplicationView& view) { view.UpdateUI(notificationCode, notificationText); });
     else if (IApplicationView* view = GetView(m_activeViewId))
         view->UpdateUI(notificationCode, notificationText);

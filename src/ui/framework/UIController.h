@@ -54,7 +54,7 @@ public:
 
         const ComPtr<IUnknown> m_control;
         CUIController& m_controller;
-        int* const m_depthCounter;
+        int* const m_nestingDepth;
     };
 
     // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when queued notifications
@@ -79,7 +79,7 @@ public:
 
     // Returns true while notifications from the DTM must wait, because an event is being handled or a view is being
     // activated.
-    bool AreUpdatesBlocked() const { return m_eventDepth + m_activationDepth > 0; }
+    bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
     // Returns false if the user is working in another part of the frame's window. The user interface must then not take
     // the focus.
@@ -159,7 +159,7 @@ public:
     // Passes a notification from the DTM to the edit model, the status area and the active view.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
     // If true, UpdateUI notifies all views instead of only the active one.
-    void SetUpdateAllViews(bool notifyAllViews) { m_updatesAllViews = notifyAllViews; }
+    void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
 
     // Only for CFdtActiveXImpl, which creates the window and its areas.
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
@@ -178,7 +178,7 @@ private:
 
     const LayoutOptions m_layoutOptions;
     IUnknown* const m_control;
-    const std::function<void()> m_onUpdatesUnblocked;
+    const std::function<void()> m_onNotificationsUnblocked;
     const std::unique_ptr<CFdtControlFactory> m_controlFactory;
     const std::unique_ptr<CValidatorFactory> m_validatorFactory;
 
@@ -200,7 +200,7 @@ private:
     const CTextProvider* m_texts = nullptr;
     Text m_userLevel;
     Text m_progId;
-    bool m_updatesAllViews = false;
+    bool m_notifiesAllViews = false;
 
     int m_eventDepth = 0;      // The number of nested events that are being handled.
     int m_activationDepth = 0; // The number of nested calls to ActivateView.

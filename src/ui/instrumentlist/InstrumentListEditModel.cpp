@@ -113,7 +113,7 @@ void CInstrumentListEditModel::UpdateUI(std::int32_t notificationCode, std::u16s
 {
     switch (notificationCode) {
     case DtmNotification::DtmInfoChanged:
-        return UpdateButtons(notificationText);
+        return OnDtmInfoChanged(notificationText);
     case DtmNotification::NewInstrumentList:
     case DtmNotification::InstrumentListCancelled:
         return OnRefreshEnded(notificationCode, notificationText);
@@ -124,7 +124,7 @@ void CInstrumentListEditModel::UpdateUI(std::int32_t notificationCode, std::u16s
     }
 }
 
-void CInstrumentListEditModel::UpdateButtons(std::u16string_view dtmInfoDocument) const
+void CInstrumentListEditModel::OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const
 {
     const auto info = ParseDtmInfo(dtmInfoDocument);
     if (info.isPrivateDialogEnabled)

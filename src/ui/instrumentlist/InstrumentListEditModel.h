@@ -15,7 +15,7 @@ public:
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
 private:
-    enum Button : int
+    enum ButtonId : int
     {
         Help,
         Refresh,
@@ -32,7 +32,7 @@ private:
     void ShowProgress(std::u16string_view percentText) const;
 
     void ShowList(std::u16string_view listDocument) const;
-    void UpdateButtons(std::u16string_view dtmInfoDocument) const;
+    void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
     // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user is not an
     // observer. Otherwise disables it.

@@ -11,12 +11,12 @@
 CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : m_owner(owner)
 {
     using namespace std::chrono_literals;
-    m_uploadTimeout.setSingleShot(true);
-    m_uploadTimeout.setInterval(2s);
-    QObject::connect(&m_uploadTimeout, &QTimer::timeout, &m_uploadTimeout, [this] {
+    m_uploadStartTimeout.setSingleShot(true);
+    m_uploadStartTimeout.setInterval(2s);
+    QObject::connect(&m_uploadStartTimeout, &QTimer::timeout, &m_uploadStartTimeout, [this] {
         const CUIController::DeletionGuard guard(*m_controller);
         try {
-            FinishIfWaiting();
+            ClosePageUnlessRunning();
         } catch (...) { // The DTM's views could not be created. The next reload of the layout tries again.
         }
     });
@@ -50,10 +50,10 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16
         ShowStatus(u"ONLINE_CHECKING_IDENTITY_END", 100);
         if (notificationText == u"2" || !m_isUploadExpected) return Finish(), true;
         m_state = WaitingForProgress; // Keep the progress page open for the upload.
-        m_uploadTimeout.start();
+        m_uploadStartTimeout.start();
         return true;
     case DtmNotification::ConsistencyUploadStarts:
-        m_uploadTimeout.stop();
+        m_uploadStartTimeout.stop();
         if (m_state == Idle) ShowProgressView();
         m_state = WaitingForProgress;
         ShowStatus(u"ONLINE_CONSISTENCY_START", 0);
@@ -65,7 +65,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16
     case DtmNotification::ConsistencyUploadHasEnded:
         m_state = WaitingForProgress;
         if (notificationText == u"success") ShowStatus(u"ONLINE_CONSISTENCY_SUCCESS");
-        if (notificationText == u"error") ReportFailure();
+        if (notificationText == u"error") ReportUploadFailure();
         Finish();
         return true;
     case DtmNotification::ObservedValueChanged:
@@ -75,12 +75,12 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16
     }
 }
 
-void CConsistencyUploaderProxy::FinishIfWaiting()
+void CConsistencyUploaderProxy::ClosePageUnlessRunning()
 {
     if (m_state == WaitingForProgress) Finish();
 }
 
-void CConsistencyUploaderProxy::ReportFailure()
+void CConsistencyUploaderProxy::ReportUploadFailure()
 {
     ShowStatus(u"ONLINE_CONSISTENCY_FAILURE");
     if (!m_userInteraction) return;

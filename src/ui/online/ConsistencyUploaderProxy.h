@@ -38,13 +38,13 @@ public:
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
     // Closes the progress page unless a check is running. Must be called when the DTM will not start another check.
-    void FinishIfWaiting();
+    void ClosePageUnlessRunning();
     void ShowNormalView();
 
 private:
     void ShowProgressView();
     void Finish();
-    void ReportFailure();
+    void ReportUploadFailure();
 
     // Updates the progress page. If `percent` is empty, the progress bar does not change.
     void ShowStatus(std::u16string_view textKey, std::optional<int> percent = {});
@@ -58,5 +58,5 @@ private:
     bool m_isUploadExpected = false; // The upload will follow the identity check, so keep the page open.
     // Closes the progress page if the expected upload does not start, for example because only the identity check was
     // requested.
-    QTimer m_uploadTimeout;
+    QTimer m_uploadStartTimeout;
 };

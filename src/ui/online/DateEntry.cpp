@@ -71,7 +71,7 @@ int DateEntry::FindMonthByName(const QString& text) const
 
 void DateEntry::SelectPart(int part)
 {
-    m_selectedPart = m_partSelectedByUser = std::clamp(part, 0, c_lastPart);
+    m_selectedPart = m_partBeforeTyping = std::clamp(part, 0, c_lastPart);
     m_previousTypedParts = m_typedParts;
     m_typedText.clear();
 }
@@ -87,16 +87,16 @@ void DateEntry::MoveSelection(int count)
 
 void DateEntry::EnterText(const QString& text)
 {
-    if (m_typedText.isEmpty() && std::ranges::none_of(text, [&](QChar each) { return IsPartCharacter(each); }))
+    if (m_typedText.isEmpty() && std::ranges::none_of(text, [&](QChar each) { return IsDatePartCharacter(each); }))
         return MoveSelection(1);
     m_typedText += text;
-    if (!DistributeTypedText(m_partSelectedByUser)) DistributeTypedText(0);
+    if (!SplitTypedText(m_partBeforeTyping)) SplitTypedText(0);
 }
 
 void DateEntry::RemoveLastCharacter()
 {
     m_typedText.chop(1);
-    if (!DistributeTypedText(m_partSelectedByUser)) DistributeTypedText(0);
+    if (!SplitTypedText(m_partBeforeTyping)) SplitTypedText(0);
 }
 
 bool DateEntry::HasTypedText() const { return m_typedParts != QStringList(c_partCount); }
@@ -119,19 +119,19 @@ bool DateEntry::IsPartFull(int part) const
 //
 // Returns false if the text does not fit. The rest of the text is then added to the selected part, so the date is
 // invalid.
-bool DateEntry::DistributeTypedText(int firstPart)
+bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
     int part = firstPart;
     for (qsizetype end = 0;;) {
         m_selectedPart = std::min(part, c_lastPart);
         const auto next = std::find_if(m_typedText.begin() + end, m_typedText.end(),
-                                       [&](QChar each) { return IsPartCharacter(each); });
+                                       [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
-            part > c_lastPart ? QRegularExpressionMatch() : MatchTypedText(part, start);
+            part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
@@ -142,7 +142,7 @@ bool DateEntry::DistributeTypedText(int firstPart)
     }
 }
 
-QRegularExpressionMatch DateEntry::MatchTypedText(int part, qsizetype start) const
+QRegularExpressionMatch DateEntry::MatchPartInTypedText(int part, qsizetype start) const
 {
     static constexpr auto c_anyScript = QRegularExpression::UseUnicodePropertiesOption;
     static const QRegularExpression s_day("\\d{1,2}", c_anyScript), s_month("\\d{1,2}|[\\pL\\pM]+", c_anyScript),
@@ -155,7 +155,7 @@ QRegularExpressionMatch DateEntry::MatchTypedText(int part, qsizetype start) con
 
 // Returns false for separators. Letters are part of a month's name, except in locales that number the months, such as
 // Japanese. In these locales, letters are separators.
-bool DateEntry::IsPartCharacter(QChar character) const
+bool DateEntry::IsDatePartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());
 }

@@ -33,9 +33,9 @@ public:
 
 private:
     bool IsPartFull(int part) const;
-    bool DistributeTypedText(int firstPart);
-    QRegularExpressionMatch MatchTypedText(int part, qsizetype start) const;
-    bool IsPartCharacter(QChar character) const;
+    bool SplitTypedText(int firstPart);
+    QRegularExpressionMatch MatchPartInTypedText(int part, qsizetype start) const;
+    bool IsDatePartCharacter(QChar character) const;
     int FindMonthByName(const QString& text) const;
 
     const QLocale m_locale;
@@ -47,7 +47,7 @@ private:
     int m_selectedPart = 0;
 
     // Whenever m_typedText changes, it is split into parts again, starting from the state before the user typed it.
-    int m_partSelectedByUser = 0;     // The part selected before the user typed m_typedText.
+    int m_partBeforeTyping = 0;       // The part selected before the user typed m_typedText.
     QStringList m_previousTypedParts; // The value of m_typedParts at that time.
     QString m_typedText;              // Everything typed since a part was selected.
 };

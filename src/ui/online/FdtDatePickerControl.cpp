@@ -296,6 +296,6 @@ void CFdtDatePickerControl::SendEntry()
     m_lastDeviceDate = date;
     m_isDeviceDateMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);
-    FireSetEvent(event);
+    SendValueEvent(event);
     m_isDateRejectedByModel = event.HasError();
 }

@@ -13,17 +13,17 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     // Restore the scroll position, because Qt may have scrolled to the widget that received the focus.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
-    if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrParent();
+    if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrEnabledParent();
 }
 
 void FocusKeeper::FocusWhenEnabled(QWidget& widget)
 {
     m_widgetToFocus = &widget;
     m_focusedParent = &widget;
-    FocusWidgetOrParent();
+    FocusWidgetOrEnabledParent();
 }
 
-void FocusKeeper::FocusWidgetOrParent()
+void FocusKeeper::FocusWidgetOrEnabledParent()
 {
     if (!m_widgetToFocus) return;
     QWidget* place = m_widgetToFocus;

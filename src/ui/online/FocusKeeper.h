@@ -21,7 +21,7 @@ public:
     void FocusWhenEnabled(QWidget& widget);
 
 private:
-    void FocusWidgetOrParent();
+    void FocusWidgetOrEnabledParent();
 
     QPointer<QWidget> m_widgetToFocus; // Gets the focus once it is enabled.
     QPointer<QWidget> m_focusedParent; // The parent that has the focus until then.

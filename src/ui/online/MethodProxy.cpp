@@ -63,8 +63,8 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
     m_runningSequence = sequence;
     m_isWaitingForUser = false;
     m_pageLayout.clear();
-    m_previousView = m_controller->GetActiveViewId();
-    if (IApplicationView* view = m_controller->GetView(m_previousView))
+    m_previousViewId = m_controller->GetActiveViewId();
+    if (IApplicationView* view = m_controller->GetView(m_previousViewId))
         m_previousFocus = view->GetWindow()->window()->focusWidget();
     m_owner.UpdateToolbarAndNavigation();
 }
@@ -91,7 +91,8 @@ void CMethodProxy::ShowPreviousView()
 {
     const bool isBuiltAnew = m_owner.IsLayoutOutdated();
     if (isBuiltAnew) m_owner.BuildLayout();
-    if (!isBuiltAnew || m_controller->GetActiveViewId() != m_previousView) m_controller->ActivateView(m_previousView);
+    if (!isBuiltAnew || m_controller->GetActiveViewId() != m_previousViewId)
+        m_controller->ActivateView(m_previousViewId);
 }
 
 bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)

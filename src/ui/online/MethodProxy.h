@@ -80,6 +80,6 @@ private:
     bool m_isWaitingForUser = false;
 
     // The active view and the focused widget before the method started. Both are restored when the method ends.
-    int m_previousView = 0;
+    int m_previousViewId = 0;
     QPointer<QWidget> m_previousFocus;
 };

@@ -29,7 +29,7 @@ void COnlineEditModel::CreateUI()
     m_parameterAccess = GetDtm().As<IParameterAccess>();
     m_methods.Init(controller, m_parameterAccess);
     m_methods.SetProgId(GetProgId());
-    m_consistency.Init(controller, m_parameterAccess, *GetTextResource());
+    m_deviceChecks.Init(controller, m_parameterAccess, *GetTextResource());
     controller.GetControlFactory().SetCustomFactory(&m_controlFactory);
     controller.SetNavigationPaneRatio(0.25);
     AddView(Progress, std::make_unique<CConsistencyView>());
@@ -45,11 +45,11 @@ void COnlineEditModel::Shutdown()
     m_readRetryTimer.StopTimer();
     if (m_methods.IsRunning()) m_methods.AbortMethod();
     SendRequest(EditRequestKind::DropQueuedReads, {});
-    if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
+    if (m_deviceChecks.GetState() == CConsistencyUploaderProxy::Running)
         SendRequest(EditRequestKind::CancelConsistencyUpload, u"CancelConsistencyUpload");
     m_parameterAccess = nullptr;
     m_methods.ReleaseDtm();
-    m_consistency.ReleaseDtm();
+    m_deviceChecks.ReleaseDtm();
     if (CReadEventLogView* log = GetEventLog()) log->ReleaseDtm();
     CEditModelBase::Shutdown();
 }
@@ -73,7 +73,7 @@ bool COnlineEditModel::CanClose()
 void COnlineEditModel::ReadCyclicInterval()
 try {
     const Variant interval = GetDtmItem(u"CyclicTimeInterval");
-    if (!interval.IsEmpty()) m_cyclicInterval = std::max(10ms, std::chrono::milliseconds(VariantToUInt(interval)));
+    if (!interval.IsEmpty()) m_cyclicReadInterval = std::max(10ms, std::chrono::milliseconds(VariantToUInt(interval)));
 } catch (const ComError&) { // The interval is not a number. Keep the default.
 }
 
@@ -109,7 +109,7 @@ CReadEventLogView* COnlineEditModel::GetEventLog() const
 
 void COnlineEditModel::ReloadLayout()
 {
-    m_isLayoutOutdated = m_methods.IsRunning() || m_consistency.GetState() != CConsistencyUploaderProxy::Idle;
+    m_isLayoutOutdated = m_methods.IsRunning() || m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle;
     if (!m_isLayoutOutdated) BuildLayout();
 }
 
@@ -204,9 +204,9 @@ void COnlineEditModel::StartDeviceChecks()
 {
     if (!m_parameterAccess) return;
     if (!IsCheckNeeded(u"IsIdentityCheckNeeded") && !IsCheckNeeded(u"IsConsistencyUploadNeeded")) return;
-    m_consistency.PrepareForDeviceChecks();
+    m_deviceChecks.PrepareForDeviceChecks();
     if (!SendRequest(EditRequestKind::BeginEditSession, {}))
-        m_consistency.FinishIfWaiting(); // The DTM rejected the request, so no check will start.
+        m_deviceChecks.ClosePageUnlessRunning(); // The DTM rejected the request, so no check will start.
 }
 
 // Buttons
@@ -228,7 +228,7 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         m_skipsViewRefresh = true;
         // Print after this event has been handled, because the frame may open a dialog. During an event, this dialog
         // would block all notifications from the DTM.
-        m_messageReceiver.Post([this] { RequestPrint(); });
+        m_postponedCalls.Post([this] { RequestPrint(); });
         break;
     case Help:
         if (const auto dtm = GetDtm().As<ITavrelAccess>()) dtm->OpenOnlineHelp(Bstr(u"4").Get());
@@ -273,7 +273,7 @@ bool COnlineEditModel::OnCommandEvent(CCommandEvent& event)
 
 void COnlineEditModel::UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText)
 try {
-    if (m_consistency.UpdateUI(notificationCode, notificationText) ||
+    if (m_deviceChecks.UpdateUI(notificationCode, notificationText) ||
         m_methods.UpdateUI(notificationCode, notificationText))
         return;
     switch (notificationCode) {
@@ -309,7 +309,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaitingForResponse();
         // The progress page must stay open while the DTM is connecting, because the checks can still start.
-        if (!m_isOnline && info.state != u"GoingOnline") m_consistency.FinishIfWaiting();
+        if (!m_isOnline && info.connectionState != u"GoingOnline") m_deviceChecks.ClosePageUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
         if (*isOnline && !wasOnline) OnConnected();
@@ -330,7 +330,7 @@ void COnlineEditModel::OnConnected()
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the method ends.
     StartDeviceChecks();
-    if (m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
+    if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();
     RefreshActiveView();
 }

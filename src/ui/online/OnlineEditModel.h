@@ -27,7 +27,7 @@ class IApplicationView;
 class COnlineEditModel final : public CEditModelBase
 {
 public:
-    COnlineEditModel() : m_methods(*this), m_consistency(*this) {}
+    COnlineEditModel() : m_methods(*this), m_deviceChecks(*this) {}
 
     // The ids of the built-in views. All other views come from the DTM. Built-in views receive no parameter values, and
     // TrimViews() never removes them.
@@ -61,11 +61,11 @@ public:
     // Reads from the DTM whether a device check is needed. `itemName` is the DTM item that contains the answer, such as
     // "IsIdentityCheckNeeded". If the DTM does not have the item, the check is needed.
     bool IsCheckNeeded(std::u16string_view itemName) const;
-    void LeaveProgressViewUnlessRunning() { m_consistency.FinishIfWaiting(); }
+    void LeaveProgressViewUnlessRunning() { m_deviceChecks.ClosePageUnlessRunning(); }
     void RequestPrint();
 
 private:
-    enum Button : int
+    enum ButtonId : int
     {
         ToggleNavigation = 10,
         Print = 11,
@@ -114,7 +114,7 @@ private:
     ComPtr<IParameterAccess> m_parameterAccess; // Null after Shutdown(), or if the DTM does not support this interface.
     CCustomControlFactory m_controlFactory;
     CMethodProxy m_methods;
-    CConsistencyUploaderProxy m_consistency;
+    CConsistencyUploaderProxy m_deviceChecks;
     FocusKeeper m_focus;
     bool m_isOnline = false;
     bool m_skipsViewRefresh = false; // Set by event handlers after which the active view must not be refreshed.
@@ -133,11 +133,11 @@ private:
 
     std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.
     std::vector<std::uint32_t> m_cyclicParameters; // The parameters that are read periodically.
-    std::chrono::milliseconds m_cyclicInterval{5000};
+    std::chrono::milliseconds m_cyclicReadInterval{5000};
     CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};
     // The parameters to request again later, because the DTM rejected the first request.
-    std::vector<std::uint32_t> m_readsToRetry;
-    CTimerView m_readRetryTimer{[this] { RequestReads(m_readsToRetry); }};
+    std::vector<std::uint32_t> m_parametersToReadAgain;
+    CTimerView m_readRetryTimer{[this] { RequestReads(m_parametersToReadAgain); }};
 
-    MessageReceiver m_messageReceiver; // Postpones calls until the current event is handled.
+    MessageReceiver m_postponedCalls; // Postpones calls until the current event is handled.
 };

@@ -173,7 +173,7 @@ void COnlineEditModel::RefreshActiveView()
         m_methods.OnEditActionStarted();
     m_cyclicParameters = SelectIds(values, u"//*[@refreshing='1']/@parameterID");
     RequestReads(SelectIds(values, u"//@parameterID"));
-    if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicInterval);
+    if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicReadInterval);
 }
 
 // Requests new values from the multiplexer. Repeats requests that the DTM rejects because its queue is full, but only
@@ -182,8 +182,8 @@ void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
                   [this](std::uint32_t id) { return SendRequest(EditRequestKind::ReadParameter, NumberToText(id)); });
-    m_readsToRetry = std::move(parameters);
-    if (m_readsToRetry.empty() || !m_isOnline)
+    m_parametersToReadAgain = std::move(parameters);
+    if (m_parametersToReadAgain.empty() || !m_isOnline)
         m_readRetryTimer.StopTimer();
     else
         m_readRetryTimer.StartTimer(250ms);

@@ -50,11 +50,11 @@ protected:
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
             setCursorPosition(static_cast<int>(text().size()) - *charactersAfterCursor);
         QLineEdit::focusInEvent(event);
-        if (std::exchange(m_wasAllSelected, false)) selectAll();
+        if (std::exchange(m_selectsAllOnFocus, false)) selectAll();
     }
     void focusOutEvent(QFocusEvent* event) override
     {
-        m_wasAllSelected = hasSelectedText() && selectedText() == text();
+        m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
@@ -98,8 +98,8 @@ private:
     }
 
     CFdtControlBase& m_control;
-    bool m_awaitsFocus = false;    // True if the field lost the focus because its window was disabled.
-    bool m_wasAllSelected = false; // True if all the text was selected when the field lost the focus.
+    bool m_awaitsFocus = false;       // True if the field lost the focus because its window was disabled.
+    bool m_selectsAllOnFocus = false; // True if all the text was selected when the field lost the focus.
 
     // The cursor position when the field lost the focus, counted from the end of the text. This works even if a new
     // value replaces the text before the focus returns.

@@ -64,7 +64,7 @@ void CFdtBitEnumeratedControl::OnBitChanged(std::uint32_t mask, bool isChecked)
     const std::uint32_t value = isChecked ? m_value | mask : m_value & ~mask;
     if (std::exchange(m_value, value) == value) return;
     CBitEnumSetEvent event(GetViewId(), GetControlId(), GetTag(), value, Validate());
-    FireSetEvent(event);
+    SendValueEvent(event);
 }
 
 bool CFdtBitEnumeratedControl::Validate() { return !m_validator || m_validator->Validate(Variant(m_value)); }

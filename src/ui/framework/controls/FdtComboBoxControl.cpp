@@ -163,5 +163,5 @@ void CFdtComboBoxControl::OnChoiceSelected(int index)
     if (index == m_choices.GetSelectedIndex() && !HasSemanticError()) return;
     m_choices.SetSelectedIndex(index);
     CComboBoxSetEvent event(GetViewId(), GetControlId(), GetTag(), m_choices.GetChoice(index), index);
-    FireSetEvent(event);
+    SendValueEvent(event);
 }

@@ -148,7 +148,7 @@ void CFdtControlBase::UpdateEditState()
 
 void CFdtControlBase::UpdateAvailableFromXml(const XmlNode& element)
 {
-    m_isAvailable = element.AttributeValue(u"available") != Text(u"0");
+    m_isValueAvailable = element.AttributeValue(u"available") != Text(u"0");
 }
 
 void CFdtControlBase::UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName)
@@ -218,7 +218,7 @@ void CFdtControlBase::UpdateState()
     static constexpr int c_icons[] = {34, 31, 30, 16, 29};
     Text toolTip;
     int state = Normal;
-    if (!m_isAvailable) {
+    if (!m_isValueAvailable) {
         state = NotAvailable;
     } else if (m_isReadPeriodically) {
         state = ReadPeriodically;
@@ -246,7 +246,7 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
         m_view.AddToolTip(*m_stateIcon, toolTip);
 }
 
-void CFdtControlBase::FireSetEvent(CUIEventBase& event)
+void CFdtControlBase::SendValueEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
     // The edit model may close the user interface in response. The guard keeps this control alive until this function
@@ -255,7 +255,7 @@ void CFdtControlBase::FireSetEvent(CUIEventBase& event)
     m_controller->FireEvent(event);
     if (event.HasError()) {
         SetSemanticError(event.GetErrorText());
-        m_isAvailable = true; // The state NotAvailable would hide the error.
+        m_isValueAvailable = true; // The state NotAvailable would hide the error.
     }
     UpdateState();
 }

@@ -2,7 +2,7 @@
 // state icon, an input widget (such as a text field or a drop-down list) and a unit.
 //
 // A derived class creates the child widgets in CreateControl(). In UpdateFromXml(), it applies new data from the DTM
-// and then calls UpdateState(). When the user enters a value, it sends the value with FireSetEvent().
+// and then calls UpdateState(). When the user enters a value, it sends the value with SendValueEvent().
 #pragma once
 
 #include "platform/Xml.h"
@@ -93,8 +93,8 @@ protected:
     const Text& GetSemanticErrorText() const { return m_semanticErrorText; }
     void ClearSemanticError();
     void SetModified(bool modified) { m_isModified = modified; }
-    void SetAvailable(bool isValueAvailable) { m_isAvailable = isValueAvailable; }
-    bool IsAvailable() const { return m_isAvailable; }
+    void SetAvailable(bool isValueAvailable) { m_isValueAvailable = isValueAvailable; }
+    bool IsAvailable() const { return m_isValueAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
     // Computes the state, updates the state icon and its tooltip, and notifies the view if the state has changed.
@@ -107,7 +107,7 @@ protected:
 
     // Sends the event to the edit model, and shows the error if the edit model reports one. The caller can still use
     // this control afterwards: even if the edit model removes the view, Qt deletes the control later.
-    void FireSetEvent(CUIEventBase& event);
+    void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
     CUIController* GetUIController() const { return m_controller; }
@@ -145,7 +145,7 @@ private:
     bool m_hasSemanticError = false;
     Text m_semanticErrorText;
     bool m_isModified = false;
-    bool m_isAvailable = true;
+    bool m_isValueAvailable = true;
     bool m_isReadPeriodically = false; // True if the DTM reads the value from the device periodically.
     bool m_isEnabled = true;
     bool m_isPermanentlyLocked = false;

@@ -247,5 +247,5 @@ void CFdtIPAddressControl::CommitValue()
     m_addressBeforeEdit = address;
     if (std::exchange(m_addressInDevice, address) == address) return;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), address, true);
-    FireSetEvent(event);
+    SendValueEvent(event);
 }

@@ -59,5 +59,5 @@ void CFdtOptionControl::OnOptionSelected(std::u16string_view tag)
     if (!GetSelectedChoice().IsEmpty() && GetSelectedChoice().GetTag() == tag) return;
     m_choices.SelectByTag(tag);
     COptionSetEvent event(GetViewId(), GetControlId(), GetTag(), GetSelectedChoice());
-    FireSetEvent(event);
+    SendValueEvent(event);
 }

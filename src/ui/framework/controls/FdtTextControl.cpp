@@ -172,5 +172,5 @@ void CFdtTextControl::CommitValue()
     // Until new data arrives, assume that the device accepted the text.
     m_deviceValue = m_valueBeforeEdit = text;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
-    FireSetEvent(event);
+    SendValueEvent(event);
 }

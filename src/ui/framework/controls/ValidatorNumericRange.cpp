@@ -44,15 +44,15 @@ try {
 template <typename T>
 bool IntegerRangeValidator<T>::Validate(const VARIANT& value)
 {
-    m_errorMessage.clear();
+    m_lastErrorMessage.clear();
     const std::optional<T> number = ToNumber<T>(value);
     if (!number)
-        m_errorMessage = BuildMessage(m_texts, NotAnInteger);
+        m_lastErrorMessage = BuildMessage(m_texts, NotAnInteger);
     else if (*number < m_minimum || *number > m_maximum)
-        m_errorMessage = BuildMessage(m_texts, OutOfRange,
-                                      {{u"{min}", NumberToText(m_minimum)}, {u"{max}", NumberToText(m_maximum)}});
+        m_lastErrorMessage = BuildMessage(m_texts, OutOfRange,
+                                          {{u"{min}", NumberToText(m_minimum)}, {u"{max}", NumberToText(m_maximum)}});
     else if (m_divisor > 0 && *number % m_divisor != 0)
-        m_errorMessage = BuildMessage(m_texts, NotDivisible, {{u"{step}", NumberToText(m_divisor)}});
+        m_lastErrorMessage = BuildMessage(m_texts, NotDivisible, {{u"{step}", NumberToText(m_divisor)}});
     else
         return true;
     return false;
@@ -63,14 +63,14 @@ template class IntegerRangeValidator<std::uint64_t>;
 
 bool CValidatorNumericRange_double::Validate(const VARIANT& value)
 {
-    m_errorMessage.clear();
+    m_lastErrorMessage.clear();
     const std::optional<double> number = ToNumber<double>(value);
     if (!number)
-        m_errorMessage = BuildMessage(m_texts, NotANumber);
+        m_lastErrorMessage = BuildMessage(m_texts, NotANumber);
     else if (*number < m_minimum || *number > m_maximum)
-        m_errorMessage = BuildMessage(m_texts, OutOfRange,
-                                      {{u"{min}", CConversions::double_to_string(m_minimum)},
-                                       {u"{max}", CConversions::double_to_string(m_maximum)}});
+        m_lastErrorMessage = BuildMessage(m_texts, OutOfRange,
+                                          {{u"{min}", CConversions::double_to_string(m_minimum)},
+                                           {u"{max}", CConversions::double_to_string(m_maximum)}});
     else
         return true;
     return false;

@@ -26,11 +26,11 @@ public:
     }
 
     bool Validate(const VARIANT& value) override;
-    Text GetErrorMessage() const override { return m_errorMessage; }
+    Text GetErrorMessage() const override { return m_lastErrorMessage; }
 
 private:
     const CTextProvider* const m_texts;
-    Text m_errorMessage;
+    Text m_lastErrorMessage;
     const T m_minimum;
     const T m_maximum;
     const T m_divisor;
@@ -49,11 +49,11 @@ public:
     }
 
     bool Validate(const VARIANT& value) override;
-    Text GetErrorMessage() const override { return m_errorMessage; }
+    Text GetErrorMessage() const override { return m_lastErrorMessage; }
 
 private:
     const double m_minimum;
     const double m_maximum;
-    Text m_errorMessage;
+    Text m_lastErrorMessage;
     const CTextProvider* const m_texts;
 };

@@ -4,7 +4,7 @@
 
 #include "DeviceModel/parameters/ParameterBase.h"
 
-class CReferenceParameter : public CParameterBase
+class CReferenceParameterBase : public CParameterBase
 {
 public:
     void SetTransmitData(std::span<const std::uint8_t>) override { ThrowUnsupported(); }
