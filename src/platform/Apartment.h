@@ -5,8 +5,8 @@
 #include <functional>
 #include <memory>
 
-// An object can receive calls while it waits for another thread. Before calling another object, release all locks and
-// finish changing the state.
+// An object can receive calls while it waits for another thread. During such a wait, hold no lock, keep the state
+// consistent, and expect changes.
 class Apartment
 {
 public:
