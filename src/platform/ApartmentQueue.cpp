@@ -155,7 +155,7 @@ void ApartmentQueue::WaitAndHandleItem(const Deadline& deadline)
     HandleNextItem();
 }
 
-// Removes only one item at a time, because the item may run a message loop, which must find the remaining items.
+// Removes a single item, because the item may run a message loop, which must find the remaining items.
 bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 {
     std::function<void()> run;
@@ -177,8 +177,8 @@ bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Check for the result before handling the next call. Otherwise, two threads that keep calling each other might
-    // never return.
+    // Check for the result before handling the next call, so that two threads that keep calling each other cannot block
+    // this loop forever.
     while (!call.hasResult) {
         if (m_incomingCalls.empty()) {
             m_wakeSignal.wait(lock);
@@ -302,8 +302,8 @@ void ApartmentQueue::EndApartment()
     m_descriptors = nullptr;
 }
 
-// Waits up to `timeout` for a readable descriptor or other work. Posts the callbacks of readable descriptors as
-// messages, so that they cannot keep other messages from running.
+// Posts the callbacks of readable descriptors as messages, so that busy descriptors cannot keep other messages from
+// running.
 void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

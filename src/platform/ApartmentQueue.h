@@ -15,8 +15,8 @@
 
 class ApartmentQueue;
 
-// A call from one thread to an object on another thread. It is stored on the caller's stack, which is safe because the
-// caller waits for the result.
+// A call to an object on another thread. Stored on the caller's stack, which is safe because the caller waits for the
+// result.
 struct PendingCall
 {
     std::uint64_t objectId; // The id of the object to call, from ApartmentQueue::ExportObject.
@@ -60,8 +60,8 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Must be called if an object is destroyed while it is still exported. This makes later calls from other threads
-    // fail, instead of reaching the destroyed object.
+    // Must be called if an object is destroyed while exported, so that later calls fail instead of reaching the
+    // destroyed object.
     void RemoveExportedObject(IUnknown* object);
 
     // Waits for `call` to return. Keeps handling calls from other threads, but not posted messages.
@@ -69,11 +69,10 @@ public:
 
     void RunMessageLoop();
     void DispatchPendingMessages();
-    void
-    PumpEventLoopsOnce(); // Like DispatchPendingMessages(), but also runs the thread's other event loop, such as Qt's.
+    void PumpEventLoopsOnce(); // Handles pending work in both event loops.
 
-    // Waits for a call or message, and handles it. Returns early if Wake() is called or `deadline` passes. If the
-    // thread has another event loop, such as Qt's, runs that loop instead.
+    // Waits for a call or message and handles it, or runs the other event loop instead. Returns early after Wake() or
+    // at `deadline`.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -105,8 +104,8 @@ private:
     void WaitAndHandleItem(const Deadline& deadline);
     bool HasWork() const { return m_wasWoken || !m_incomingCalls.empty() || !m_messages.empty(); }
 
-    // Updates the message loop's file descriptor, which is readable while there is work. Not called after every item,
-    // so the descriptor may stay readable for a while after the queues have become empty.
+    // Not called after every item, so the message loop's descriptor may stay readable for a while after the queues have
+    // become empty.
     void UpdateWorkDescriptor();
 
     void HandleIncomingCall(PendingCall& call) noexcept;

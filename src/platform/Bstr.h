@@ -1,5 +1,5 @@
-// The string type of COM calls. A BSTR points to NUL-terminated characters, and their count is stored before them. A
-// null pointer is also a valid BSTR, and usually means the same as an empty string.
+// The string type of COM calls. The length is stored before the characters, and a null pointer usually means an empty
+// string.
 #pragma once
 
 #include "platform/Text.h"

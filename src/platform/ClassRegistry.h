@@ -1,5 +1,5 @@
-// Finds registered COM classes by id or ProgID, and creates objects. A library registers its classes in
-// DllRegisterServer. After that, every process can create objects of these classes.
+// Finds registered COM classes by id or ProgID, and creates objects. Libraries register their classes in
+// DllRegisterServer.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -34,9 +34,8 @@ std::optional<GUID> FindByProgId(std::u16string_view progId);
 // Returns the ProgID with its version, or an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
-// Both functions create an object of a registered class. They throw ComError with REGDB_E_CLASSNOTREG if the class is
-// unknown, and with E_FAIL if its library cannot be loaded. If the class itself fails to create the object, the
-// exception contains its error code and ErrorInfo.
+// Both functions throw ComError with REGDB_E_CLASSNOTREG for an unknown class, E_FAIL if the library cannot be loaded,
+// or the error of the class itself.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

@@ -1,5 +1,5 @@
-// Provides the current time and lets threads pause. Tests replace the system's clock with a TestClock, so that even a
-// pause of five minutes ends immediately.
+// Provides the current time and lets threads pause. Tests use a TestClock, so that even a pause of five minutes ends
+// immediately.
 #pragma once
 
 #include "platform/Event.h"
@@ -29,8 +29,8 @@ public:
     static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, time stands still. Clock::Sleep and Clock::WaitForStop return immediately, and advance the
-// time by their duration. Other waits, such as Event::Wait, still take real time.
+// While a TestClock exists, Clock::Sleep and Clock::WaitForStop advance the time instead of waiting. Event::Wait and
+// similar functions still take real time.
 class TestClock
 {
 public:

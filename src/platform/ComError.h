@@ -1,5 +1,5 @@
-// Errors of COM calls. A failed COM method returns an HRESULT, and may provide an ErrorInfo with more details. The
-// exception ComError contains both.
+// A failed COM method returns an HRESULT, and may provide an ErrorInfo with more details. The exception ComError
+// contains both.
 #pragma once
 
 #include "platform/Guid.h"
@@ -41,7 +41,6 @@ private:
 // Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the calling thread.
 void ThrowIfFailed(HRESULT result);
 
-// Converts the current exception into the result of a COM method. Use this function in a catch clause, because
-// exceptions must not leave a COM method. For a ComError, returns its error code and stores its ErrorInfo for the
-// caller. For any other exception, returns E_FAIL.
+// Call this in a catch clause, because exceptions must not leave a COM method. Returns a ComError's code and stores its
+// ErrorInfo, or returns E_FAIL.
 HRESULT ResultOfCurrentException() noexcept;

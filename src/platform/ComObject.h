@@ -5,10 +5,6 @@
 //         HRESULT TurnOn() override;
 //     };
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
-//
-// An object belongs to the thread that created it, and only that thread may use it directly. Other threads use a proxy,
-// which they receive from InterfaceTable or as an argument of a call. If a class also lists IAgileObject as an
-// interface, all threads use its objects directly, so the class must be thread-safe.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -20,10 +16,11 @@
 #include <thread>
 #include <tuple>
 
-// Disconnects an object from its proxies, so that later calls from other threads fail. `interfaces` must contain all
-// interfaces of the object. Must be called on the object's own thread.
+// Makes later calls through proxies fail. Must be called on the object's own thread, with all interfaces of the object.
 void DisconnectProxies(std::initializer_list<IUnknown*> interfaces);
 
+// Threads other than the creator must call the object through a proxy. A thread-safe class can list IAgileObject to be
+// called directly.
 template <typename... Interfaces>
 class ComObject : public Interfaces...
 {
@@ -51,15 +48,14 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // Keep one reference during destruction. Otherwise, code that adds and releases a reference would destroy the
-        // object again.
+        // Keep one reference, because adding and releasing a reference during destruction would destroy the object
+        // again.
         ++m_references;
         DestroyObject();
         return 0;
     }
 
-    // Returns the object's IUnknown pointer, as QueryInterface does. Each object has only one, so compare these
-    // pointers to find out whether two interfaces belong to the same object.
+    // Compare these pointers to find out whether two interfaces belong to the same object.
     IUnknown* Identity() { return static_cast<std::tuple_element_t<0, std::tuple<Interfaces...>>*>(this); }
 
 protected:
@@ -77,20 +73,18 @@ protected:
     // the caller of MakeObject receives the exception.
     virtual void FinishConstruction() {}
 
-    // Called before the destructor, so overrides can still use all members of the object. Also called if
-    // FinishConstruction() fails.
+    // Called before the destructor, so overrides can still use all members. Called even if FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. An override may postpone the destruction, for example with
-    // RunAfterIncomingCalls, but cannot prevent it: new references do not keep the object alive.
+    // Called when the last reference is released. An override may postpone the destruction, but new references do not
+    // keep the object alive.
     virtual void DestroyObject()
     {
         PrepareDestruction();
         delete this;
     }
 
-    // Returns false to make QueryInterface fail for an interface. Override this function if some interfaces are
-    // available only in certain states of the object.
+    // Return false to hide an interface from QueryInterface, for example in certain states of the object.
     virtual bool OffersInterface(const GUID& /*interfaceId*/) const { return true; }
 
     // Returns the pointer that QueryInterface returns for IDispatch. By default, uses the first of `Interfaces` that
@@ -131,7 +125,7 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object. Use this function instead of `new`, because it also calls FinishConstruction().
+// Creates an object and calls FinishConstruction(). Do not use `new`.
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {

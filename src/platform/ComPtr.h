@@ -40,8 +40,8 @@ public:
         return owner;
     }
 
-    // Queries the object for another interface. Returns null if the object does not have the interface, or if this
-    // pointer is null. Throws ComError for any other failure.
+    // Queries the object for another interface. Returns null if there is no such interface or no object, and throws
+    // ComError for other failures.
     template <typename U>
     ComPtr<U> As() const
     {

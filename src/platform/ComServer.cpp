@@ -1,5 +1,5 @@
-// The exported functions of a library with COM classes. This file is not part of the platform library: it is compiled
-// into every library with COM classes.
+// The exported functions of a library with COM classes. Compiled into every such library, not into the platform
+// library.
 #include "platform/ComServer.h"
 
 #include "platform/ClassRegistry.h"

@@ -1,12 +1,9 @@
-// Every library with COM classes defines the function ComClasses, which describes them:
+// Describes the COM classes of a library:
 //
 //     constexpr NamedValue c_lampValues[] = {{u"ThreadingModel", u"Apartment"}};
 //     constexpr ComClass c_classes[] = {
 //         {u"..."_guid, u"Lamp Class", u"House.Lamp", u"House.Lamp.1", CreateObject<Lamp>, c_lampValues}};
 //     std::span<const ComClass> ComClasses() { return c_classes; }
-//
-// The exported functions DllGetClassObject, DllCanUnloadNow, DllRegisterServer and DllUnregisterServer use this
-// description. The CMake function dtm_com_library adds them to the library.
 #pragma once
 
 #include "platform/ComObject.h"
@@ -29,7 +26,8 @@ struct ComClass
     std::span<const NamedValue> additionalValues = {};
 };
 
-// Each library with COM classes must define this function.
+// Must be defined by each library with COM classes. The CMake function dtm_com_library adds the exported functions,
+// such as DllGetClassObject.
 std::span<const ComClass> ComClasses();
 
 // Use this function as ComClass::create.

@@ -17,13 +17,13 @@ public:
     void Release();
 
 private:
-    // Returns null if the calling thread now owns the lock. Otherwise, returns the event that is signalled when the
-    // owning thread ends. `callerEnded` is the same kind of event for the calling thread.
+    // Returns null on success, or the event that is signalled when the owning thread ends. `callerEnded` is
+    // signalled when the calling thread ends.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards the two members below.
-    // Signalled when the owning thread ends. Every thread has its own event, so this pointer also identifies the owner.
-    // Null if there is no owner.
+    // Signalled when the owning thread ends, and null if there is no owner. Identifies the owner, because every thread
+    // has its own event.
     std::shared_ptr<Event> m_ownerThreadEnded;
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};

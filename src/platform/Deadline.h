@@ -19,8 +19,7 @@ public:
 
     bool HasPassed() const { return m_end && Clock::now() >= *m_end; }
 
-    // Returns the remaining time, but at most one day, because system calls limit their timeouts. A wait can therefore
-    // end before the deadline: check HasPassed() afterwards.
+    // Returns at most one day, because system calls limit their timeouts. After the wait, check HasPassed().
     std::chrono::milliseconds RemainingTime() const
     {
         constexpr std::chrono::milliseconds day = std::chrono::hours(24);

@@ -33,10 +33,10 @@ public:
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);
 
-    // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the readable
-    // descriptors, and stops watching them until ResumeWatching() is called. This keeps a callback that runs a message
-    // loop before it reads the data from being called again.
+    // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
+    // WaitForReadable() stops watching the descriptors that it returns. Call this function after the callback, which
+    // may run a message loop before reading.
     void ResumeWatching(const WatchedDescriptor& watched);
 
 private:

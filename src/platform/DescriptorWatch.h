@@ -1,8 +1,5 @@
-// Calls `onReadable` whenever a file descriptor is readable, in the message loop of the thread that created the watch.
-// `onReadable` must not throw. It may run a message loop before it reads the data, because the watch never calls it
-// again before it has returned.
-//
-// Destroy the watch on the same thread, before you close the descriptor. `onReadable` may destroy the watch.
+// Calls `onReadable` in the creating thread's message loop while a file descriptor is readable. Destroy the watch on
+// the same thread, before closing the descriptor.
 #pragma once
 
 #include <functional>
@@ -14,6 +11,7 @@ struct WatchedDescriptor;
 class DescriptorWatch
 {
 public:
+    // `onReadable` must not throw. It may destroy the watch or run a message loop, and is never called recursively.
     DescriptorWatch(int descriptor, std::function<void()> onReadable);
     DescriptorWatch(const DescriptorWatch&) = delete;
     DescriptorWatch& operator=(const DescriptorWatch&) = delete;

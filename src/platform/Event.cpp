@@ -46,8 +46,8 @@ public:
 
 private:
     const Reset m_reset;
-    // Guards the members below. Set() holds this mutex while it calls Waiter::Wake, which locks the waiter's own mutex.
-    // To avoid a deadlock, never lock the two in the opposite order.
+    // Guards the members below. Never lock this mutex while holding a waiter's mutex, because Set() locks the two in
+    // the opposite order.
     std::mutex m_mutex;
     bool m_isSet = false;
     std::vector<Waiter*> m_waiters;

@@ -24,8 +24,7 @@ public:
     void Set();
     void Clear();
 
-    // Waits until the event is signalled, without handling calls or messages. Returns false after a timeout. A timeout
-    // of 0 only checks the event.
+    // Returns false after a timeout. Does not handle calls or messages while waiting.
     bool Wait(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
 private:
@@ -35,13 +34,13 @@ private:
     const std::shared_ptr<State> m_state;
 };
 
-// Waits until one of the events is signalled, and returns its index. If several events are signalled, returns the
-// lowest index and leaves the others signalled. Returns nullopt after a timeout. Does not handle calls or messages.
+// Returns the lowest index of a signalled event, or nullopt after a timeout. Leaves other events signalled, and does
+// not handle calls or messages.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but keeps handling calls and messages, and discards keyboard and mouse input. `timeout` limits the
-// total time, no matter how many messages arrive. On a thread without an apartment, does the same as WaitForAny.
+// Like WaitForAny, but keeps handling calls and messages, and discards keyboard and mouse input. Without an apartment,
+// does the same as WaitForAny.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);

@@ -30,8 +30,7 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
     return asWritten;
 }
 
-// Adds all files in the folder and its subfolders to `files`. Skips folders whose real path is in `visited`, because
-// several links can lead to the same folder.
+// Skips folders whose real path is in `visited`, because several links can lead to the same folder.
 void AddFilesRecursively(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
 {
     std::error_code error;

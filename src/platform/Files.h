@@ -1,5 +1,5 @@
-// Functions for files and folders. Arguments of the type std::filesystem::path are native paths. Use Resolve for paths
-// from configuration files and documents, because they may come from other systems and contain backslashes.
+// Functions for files and folders. Use Resolve for paths from configuration files and documents, because such paths may
+// contain backslashes.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -12,11 +12,8 @@
 
 namespace Files {
 
-// Converts a path from a configuration file or a document to a native path:
-//
-// - Folders may be separated by slashes or backslashes. "C:\a" becomes "/a".
-// - Any path that neither starts with "/" nor contains ":\" is relative to `baseFolder`.
-// - If no file or folder has exactly the given name, the case of the name is ignored.
+// Accepts slashes and backslashes, and turns "C:\a" into "/a". If no file or folder matches exactly, ignores the case
+// of the name.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& baseFolder);
 
 // Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid
@@ -31,8 +28,8 @@ std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_cod
 // Creates the folder and its parent folders. Returns false if the folder already exists or cannot be created.
 bool CreateFolder(const std::filesystem::path& folder);
 
-// Returns all files in the folder and its subfolders, sorted by name. Returns an empty list if the folder does not
-// exist. Skips names that begin with a dot. If several links lead to the same folder, its files are listed once.
+// Returns the sorted files of the folder and its subfolders, or nothing if the folder is missing. Skips names that
+// begin with a dot.
 std::vector<std::filesystem::path> ListFilesRecursively(const std::filesystem::path& folder);
 
 // Returns the system's message for an errno value.

@@ -100,8 +100,7 @@ Text GetSign(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
-// Puts `front`, which is the sign or "0x", in front of the digits. If `zeros` is true, inserts zeros after `front` to
-// reach the width of the placeholder.
+// `front` is the sign or "0x". If `zeros` is true, fills the width with zeros between `front` and the digits.
 Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
@@ -146,6 +145,7 @@ Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
     const auto bits = static_cast<std::uint64_t>(number);
     if (number >= 0) return FormatInteger(placeholder, false, bits);
     if (placeholder.conversion == u'd') return FormatInteger(placeholder, true, 0 - bits);
+    // %u and %x show negative numbers as 32-bit values if 32 bits are enough.
     const bool fitsIn32Bits = number >= std::numeric_limits<std::int32_t>::min();
     return FormatInteger(placeholder, false, fitsIn32Bits ? static_cast<std::uint32_t>(bits) : bits);
 }
@@ -174,8 +174,8 @@ void PadWithSpaces(const Placeholder& placeholder, Text& text)
     text.insert(placeholder.isLeftAligned ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
 
-// Reads the rest of a placeholder after its percent sign, and formats the next argument. Returns nullopt if the
-// placeholder is invalid, or if the argument is missing or has the wrong type.
+// Reads a placeholder after its percent sign, and formats the next argument. Returns nullopt if the placeholder is
+// invalid or the argument does not fit.
 std::optional<Text> FormatNext(PatternScanner& scanner, std::span<const FormatArgument>& arguments)
 {
     if (scanner.SkipIfNext(u"%")) return u"%";

@@ -13,6 +13,7 @@
 // The types of arguments that Format supports.
 using FormatArgument = std::variant<std::int64_t, std::uint64_t, double, std::u16string_view>;
 
+// Supports %s %d %i %u %x %X %f %e %E %g %G and %%, with flags, width, precision, and the size prefixes l and I64.
 Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments);
 
 template <typename T>
@@ -30,12 +31,8 @@ FormatArgument ToFormatArgument(const T& value)
     }
 }
 
-// Replaces the placeholders in `pattern` with the arguments. Supports %s %d %i %u %x %X %f %e %E %g %G and %%, the
-// flags "-+0 #", and a width and a precision of up to three digits. Numbers may have the size prefixes l and I64.
-//
-// The placeholders use the arguments in order. If an argument is missing or has the wrong type, its placeholder stays
-// in the text, so it is safe to use patterns from files. Exponents have at least two digits. %u and %x show negative
-// numbers as 32-bit values, or as 64-bit values if 32 bits are not enough.
+// Replaces placeholders such as "%04X" with the arguments. A placeholder without a matching argument stays in the text,
+// so patterns from files are safe.
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {

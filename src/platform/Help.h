@@ -8,6 +8,6 @@
 // Shows a help page in the help viewer. If no viewer is set, writes a message to the debug output instead.
 void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// Sets the help viewer of the process. The viewer runs on the thread that calls OpenHelp. Null removes the viewer.
+// Runs on the thread that calls OpenHelp.
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
-void SetHelpViewer(HelpViewer viewer);
+void SetHelpViewer(HelpViewer viewer); // Null removes the viewer.

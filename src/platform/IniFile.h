@@ -1,11 +1,8 @@
-// A text file with sections of named values. Users may edit the file.
+// A text file with sections of named values, which users may edit:
 //
 //     # A comment.
 //     [Serial ports]
 //     COM3 = /dev/ttyUSB0
-//
-// The names of sections and values are case-insensitive. White space around a value is ignored. Several processes may
-// read and change the same file at the same time.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,15 +13,16 @@
 #include <system_error>
 #include <vector>
 
+// The names of sections and values are case-insensitive. Several processes may read and change the same file at the
+// same time.
 class IniFile
 {
 public:
     // Reads the file. If the file does not exist or cannot be read, the object has no sections.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads the file, calls `edit` to change it, and writes it back. Keeps the comments in the file. Locks the folder,
-    // so that only one thread or process changes the file at a time. Throws std::system_error if the file cannot be
-    // read or written.
+    // Reads the file, calls `edit`, and writes the file back, while other threads and processes must wait. Throws
+    // std::system_error if reading or writing fails.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value
@@ -42,12 +40,11 @@ public:
     void RemoveSection(std::u16string_view section);
 
 private:
-    // The position of a section in m_lines. `end` is the line after the last value. If the section does not exist, both
-    // members are m_lines.size().
+    // If the section does not exist, both members are m_lines.size().
     struct SectionRange
     {
         std::size_t header;
-        std::size_t end;
+        std::size_t end; // The line after the last value.
     };
     SectionRange FindSection(std::u16string_view section) const;
     std::vector<std::string>::iterator LineAt(std::size_t line)

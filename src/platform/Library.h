@@ -17,9 +17,8 @@ std::filesystem::path GetLibraryPath(const void* address);
     return GetLibraryPath(&here).parent_path() / "";
 }
 
-// Loads a library and registers its COM classes. Looks for the library in Settings::SystemFolder first, then in
-// `folder`. Returns the result of DllRegisterServer, or E_FAIL if the library cannot be loaded or does not export that
-// function.
+// Looks in Settings::SystemFolder first, then in `folder`. Returns the result of DllRegisterServer, or E_FAIL if that
+// function cannot be loaded.
 HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& folder);
 
 // Loads a library and returns the address of one of its functions. Returns null if the library or the function is
