@@ -19,7 +19,7 @@ concept Number = Integer<T> || std::same_as<T, double>;
 // Throws std::invalid_argument if the string is empty, and std::runtime_error for other errors. `base` works as in
 // strtol, but doubles must be decimal.
 template <Number T>
-T ParseNumber(std::u16string_view text, int base = 10); // Accepts white space only before the number.
+T ParseNumber(std::u16string_view text, int base = 10); // Rejects any text after the number.
 
 template <Number T>
 struct NumberPrefix
@@ -32,8 +32,8 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Reads the decimal number at the start of the string. Returns 0 if there is none, and 4294967295 for "-1" and for
-// numbers that are too large.
+// Reads the decimal number at the start of the string. Returns 0 if there is none, and 4294967295 for "-1" and large
+// numbers.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // For doubles, use Format.

@@ -17,9 +17,9 @@
 #include <vector>
 
 class XmlDocument;
-// A handle to a node, which keeps the whole tree alive. Even a const handle can change the node.
 class XmlSchemaCache;
 
+// A handle to a node, which keeps the whole tree alive. Even a const handle can change the node.
 class XmlNode
 {
 public:
