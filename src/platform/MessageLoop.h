@@ -17,8 +17,8 @@ void DispatchPendingMessages();
 // and call DispatchPendingMessages.
 int GetPendingWorkDescriptor();
 
-// Must wait up to `timeout` for an event in this or the other event loop, handle all pending events, and discard
-// keyboard and mouse input.
+// Waits up to `timeout` for an event in either event loop, and handles all pending events. Must discard keyboard and
+// mouse input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 // Keeps the thread's other event loop, such as Qt's, running while WaitForObjectsPumpingMessages waits. An empty
 // function removes the registration.

@@ -32,8 +32,8 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Reads the decimal number at the start of the string. Returns 0 if there is none, and 4294967295 for "-1" and large
-// numbers.
+// Reads the decimal number at the start, or returns 0 if there is none. "-1" and all numbers that are too large become
+// 4294967295.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // For doubles, use Format.

@@ -9,7 +9,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
         // Release the reference from QueryInterface through `object`, because IProxy has no Release method.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
-        // Calls then go directly to the real object's thread.
+        // With the proxy's RemoteObject, calls go directly to the real object's thread.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;

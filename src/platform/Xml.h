@@ -43,7 +43,7 @@ public:
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
     // Throws ComError if `name` is invalid. For a name such as "fdt:Tag", pass the namespace `uri`, so that Select
-    // finds the element by other prefixes.
+    // finds the element by any prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
 

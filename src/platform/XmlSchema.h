@@ -84,7 +84,7 @@ struct XmlElementType
     XmlContentModel contentModel;
 };
 
-// The element type and attribute type with the same name. Both are null until the schema that declares the name is
+// The element type and the attribute type called `name`. Both are null until the schema that declares the name is
 // loaded.
 struct XmlDeclaration
 {

@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of handles to this node, plus one for each child or attribute with a count above 0. If the root's
-    // count is 0, the tree is destroyed.
+    // The handles to this node, plus the children and attributes with a count above 0. The tree is destroyed when the
+    // root's count reaches 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
