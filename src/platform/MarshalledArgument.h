@@ -1,16 +1,4 @@
-// Carries one argument of a proxy's call to the object's thread, and a result back to the calling thread. Used by
-// Proxy.h.
-//
-// The primary template passes the value unchanged. Types that cannot simply be copied have a specialization. The
-// functions run in this order:
-//
-//     the constructor    on the calling thread
-//     Unmarshal          on the object's thread, before the call
-//     MarshalResult      on the object's thread, after the call
-//     UnmarshalResult    on the calling thread
-//
-// Pointers to plain results, such as `int*`, are passed unchanged. The object writes directly to the caller's variable,
-// which is safe because the caller waits.
+// Passes one argument of a proxy's call to the object's thread, and any result back to the calling thread.
 #pragma once
 
 #include "platform/RemoteObject.h"
@@ -18,14 +6,15 @@
 
 #include <concepts>
 
+// Passes plain values unchanged. A pointer such as `int*` is safe, too, because the caller waits for the object.
 template <typename T>
 class MarshalledArgument
 {
 public:
-    explicit MarshalledArgument(T value) : m_value(value) {}
-    T Unmarshal() { return m_value; }
-    void MarshalResult() {}
-    void UnmarshalResult() {}
+    explicit MarshalledArgument(T value) : m_value(value) {} // On the calling thread.
+    T Unmarshal() { return m_value; }                        // On the object's thread, before the call.
+    void MarshalResult() {}                                  // On the object's thread, after the call.
+    void UnmarshalResult() {}                                // On the calling thread, after the call.
 
 private:
     T m_value;
@@ -89,17 +78,16 @@ private:
     std::shared_ptr<RemoteObject> m_remote;
 };
 
-// A copy of a VARIANT that can be passed to another thread. If the VARIANT contains an interface, Unmarshal returns
-// the object itself on the object's own thread, and a proxy on other threads.
+// A copy of a VARIANT that can be passed to another thread.
 class MarshalledVariant
 {
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
-    Variant Unmarshal() const;
+    Variant Unmarshal() const; // Contains a proxy if the object belongs to another thread.
 
 private:
-    Variant m_value; // For an object, holds only the type. m_remote refers to the object.
+    Variant m_value; // For an object, just the type. m_remote refers to the object.
     std::shared_ptr<RemoteObject> m_remote;
 };
 

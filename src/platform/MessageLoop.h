@@ -9,20 +9,19 @@ namespace MessageLoop {
 // Handles calls, posted messages and readable file descriptors until Apartment::QuitMessageLoop is called.
 void Run();
 
-// Handles the calls and messages that are already queued, without waiting. Leaves any that arrive in the meantime in
-// the queue, otherwise this function might never return.
+// Handles the calls and messages that are already queued, without waiting. Leaves new arrivals in the queue, so that
+// the function returns.
 void DispatchPendingMessages();
 
-// Returns a file descriptor that is readable while calls or messages are queued. If the thread runs another event loop,
-// such as Qt's, that loop must watch the descriptor and call DispatchPendingMessages whenever it is readable.
+// Returns a descriptor that is readable while calls or messages are queued. An event loop such as Qt's must watch it
+// and call DispatchPendingMessages.
 int GetPendingWorkDescriptor();
 
-// Registers a function that runs the thread's other event loop, such as Qt's. WaitForObjectsPumpingMessages and similar
-// functions call it while they wait, so that both event loops keep running. An empty function removes the registration.
-//
-// The function must wait up to `timeout` for an event in either loop, handle the pending events of both loops, and
-// return. It must discard keyboard and mouse input.
+// Waits up to `timeout` for an event in either event loop, and handles all pending events. Must discard keyboard and
+// mouse input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
+// Keeps the thread's other event loop, such as Qt's, running while WaitForObjectsPumpingMessages waits. An empty
+// function removes the registration.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

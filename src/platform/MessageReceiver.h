@@ -13,12 +13,12 @@ public:
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Discards messages that have not run yet.
 
-    // Queues `message` to run on the receiver's thread. `message` must not throw. Returns false if the receiver is
-    // closed or the thread's apartment has ended. Thread-safe.
-    bool Post(std::function<void()> message);
+    // Queues `message`, which must not throw, for the receiver's thread. Returns false if the receiver is closed or the
+    // thread's apartment has ended.
+    bool Post(std::function<void()> message); // Thread-safe.
 
-    // Discards all queued messages and rejects new ones. Then calls `onClosed`, which may destroy the receiver. If a
-    // message is still running, such as the one that called Close, `onClosed` is called after it returns.
+    // Discards queued messages and rejects new ones. `onClosed` may destroy the receiver, so it runs after any message
+    // that is still running.
     void Close(std::function<void()> onClosed);
 
 private:

@@ -1,9 +1,10 @@
-// Keeps a library in use: while a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library that created the
-// lock. COM objects, event sinks and running threads hold a ModuleLock.
+// While a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library that created the lock, so the library
+// stays loaded.
 #pragma once
 
 #include <atomic>
 
+// Held by COM objects, event sinks and running threads.
 class ModuleLock
 {
 public:

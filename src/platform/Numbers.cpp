@@ -80,8 +80,8 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects "-1", but accepts " -1" with a leading space. As in strtoul, " -1" becomes the largest 32-bit or 64-bit
-// number, which is out of range for smaller types.
+// Rejects "-1", but accepts " -1". As in strtoul, " -1" wraps to the largest 32-bit or 64-bit number, which smaller
+// types reject.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

@@ -1,5 +1,4 @@
-// A proxy represents an object that lives on another thread. Every interface that is used across threads needs a proxy
-// class, with one line per method:
+// A proxy calls an object on the object's own thread. Every interface that is used across threads needs a proxy class:
 //
 //     class LampProxy final : public Proxy<ILamp>
 //     {
@@ -7,11 +6,6 @@
 //         HRESULT TurnOn(BSTR color, VARIANT_BOOL* result) override { return Call(&ILamp::TurnOn, color, result); }
 //     };
 //     const ProxyRegistration<LampProxy> proxies;
-//
-// An interface that adds no methods of its own needs no proxy class: register Proxy<Interface> itself.
-//
-// Proxies are thread-safe: they may be called, copied and released on any thread. An object can have several proxies,
-// so do not compare pointers to find out whether two proxies represent the same object.
 #pragma once
 
 #include "platform/MarshalledArgument.h"
@@ -20,8 +14,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Implemented only by proxies. Query an object for IProxy to find out whether it is a proxy. IProxy has no Release
-// method, so use the original pointer to release the reference that QueryInterface adds.
+// Query an object for IProxy to detect a proxy. Release the new reference through the original pointer, because IProxy
+// has no Release method.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -31,8 +25,7 @@ protected:
     ~IProxy() = default;
 };
 
-// The table of proxy classes, with one class for each interface. An interface without a proxy class cannot be passed to
-// other threads: the attempt fails with E_NOINTERFACE.
+// The proxy class for each interface. Without one, passing the interface to another thread fails with E_NOINTERFACE.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);
@@ -43,6 +36,7 @@ ComPtr<IUnknown> CreateProxy(const std::shared_ptr<RemoteObject>& remote);
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
 } // namespace Proxies
 
+// Thread-safe. Do not compare pointers to proxies, because an object can have several proxies.
 template <typename Interface_>
 class Proxy : public Interface_, public IProxy
 {
@@ -78,8 +72,8 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // Copy the pointer, because this proxy may be destroyed during the call: while this thread waits for the
-        // result, it keeps handling calls from other threads.
+        // Copy the pointer, because calls from other threads can destroy this proxy while this thread waits for the
+        // result.
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
@@ -107,8 +101,7 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // Call MarshalResult for every argument, even if the method failed, because it releases objects that only this
-        // thread may release.
+        // Call MarshalResult even after a failure, because it releases objects that must be released on this thread.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }
@@ -117,7 +110,7 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes. The registration lasts until the process ends.
+// Registers proxy classes until the process ends. If an interface adds no methods, register Proxy<Interface> itself.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

@@ -7,9 +7,9 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // `object` is a proxy. Return its RemoteObject, so that calls go directly to the real object's thread. `held`
-        // releases the reference that QueryInterface has added, because IProxy has no Release method.
+        // Release the reference from QueryInterface through `object`, because IProxy has no Release method.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
+        // With the proxy's RemoteObject, calls go directly to the real object's thread.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;

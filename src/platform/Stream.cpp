@@ -54,8 +54,8 @@ public:
     }
 
 private:
-    // The maximum size of a stream, much larger than any data set. Without a limit, a write at a wrong position could
-    // use up all memory.
+    // The maximum stream size, far larger than any data set. Without a limit, a write at a wrong position could use up
+    // all memory.
     static constexpr std::size_t c_largest = std::numeric_limits<std::int32_t>::max();
 
     std::vector<std::uint8_t> m_content;

@@ -54,20 +54,17 @@ protected:
 // than requested.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Returns the number of bytes from the current position to the end, and leaves the position unchanged. Throws ComError
-// if the stream does not support Seek.
-//
-// If the stream contains the size of a data block, compare that size with RemainingBytes before you allocate memory for
-// the block. Damaged data can contain any size.
-std::uint64_t RemainingBytes(IStream& stream);
+// Returns the number of bytes after the current position. Check stored sizes against this number before allocating
+// memory, because the data may be damaged.
+std::uint64_t RemainingBytes(IStream& stream); // Throws ComError if Seek is not supported.
 
 struct StreamReadResult
 {
     HRESULT result;
     std::uint32_t count;
 };
-// Reads `count` bytes, even from streams that return only a few bytes at a time. Always check the count of the result:
-// if the data ends too early, some streams return S_FALSE, but others S_OK.
+// Reads until `count` bytes have arrived or the data ends. Always check the returned count, because some streams return
+// S_OK at the end.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
 // Reads the entire stream, regardless of the current position. Leaves the position at the end.

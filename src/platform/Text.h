@@ -1,5 +1,5 @@
-// The string type of the program. Strings are UTF-16. Lengths, sort order and sizes in streams are based on code units,
-// not on characters.
+// The program's strings are UTF-16. Lengths, sort order and sizes in streams are based on code units, not on
+// characters.
 #pragma once
 
 #include <string>
@@ -7,11 +7,11 @@
 
 using Text = std::u16string;
 
-// Both functions convert between UTF-8 and UTF-16. They never fail: invalid bytes and code units become U+FFFD.
+// Both functions replace invalid bytes and code units with U+FFFD instead of failing.
 Text FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// Both functions also handle letters outside ASCII. Use them to compare ids, references and file name extensions.
+// Both functions handle non-ASCII letters. Use them to compare ids, references and file name extensions.
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 

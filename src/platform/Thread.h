@@ -13,8 +13,8 @@ class Thread
 public:
     Thread(); // Creates an object without a thread. IsRunning() returns false.
 
-    // Starts a thread that runs `body`. If `body` uses COM objects, it must create an ApartmentScope first. Throws
-    // std::system_error if the system cannot create another thread.
+    // `body` must create an ApartmentScope before it uses COM objects. Throws std::system_error if the system cannot
+    // create another thread.
     explicit Thread(std::function<void()> body, ModuleLock lock = {});
     Thread(Thread&& other);
     Thread& operator=(Thread&& other); // Joins the thread that is replaced.
@@ -22,10 +22,8 @@ public:
 
     bool IsRunning() const;
 
-    // Returns an event that is signalled when the thread has ended.
-    //
-    // If the thread calls an object on your thread, Join() would deadlock. Wait for this event first, using
-    // WaitForObjectPumpingMessages, which keeps handling such calls.
+    // Signalled when the thread has ended. If the thread calls objects on yours, wait with WaitForObjectPumpingMessages
+    // first, because Join() alone would deadlock.
     Event& GetEndedEvent() const;
 
     // Blocks until the thread has ended, without handling calls or messages. Returns immediately if called on the

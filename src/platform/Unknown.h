@@ -1,5 +1,4 @@
-// The basic COM interfaces. Every interface defines its id as `iid`, and its methods as pure virtual functions. Frames
-// and other libraries rely on the order of the methods, so never change it.
+// The basic COM interfaces. Never change the order of the methods, because frames and other libraries rely on it.
 #pragma once
 
 #include "platform/Guid.h"
@@ -14,12 +13,11 @@ struct IUnknown
     virtual std::uint32_t Release() = 0;
 
 protected:
-    ~IUnknown() = default; // Only Release may destroy an object.
+    ~IUnknown() = default; // Objects are destroyed by Release.
 };
 
-// The base of all dual interfaces. The methods are stubs, because nothing calls methods by name. Keep all four: they
-// reserve slots in the virtual function table, so that the methods of derived interfaces are where other libraries
-// expect them.
+// The base of all dual interfaces. Keep the unused methods, because they reserve vtable slots that other libraries
+// expect.
 struct IDispatch : IUnknown
 {
     static constexpr GUID iid = u"00020400-0000-0000-C000-000000000046"_guid;
@@ -33,8 +31,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks an object as thread-safe. All threads use such an object directly, without a proxy. Its destructor can run on
-// any thread, even while that thread holds a lock.
+// Marks a thread-safe object, which all threads use without a proxy. The destructor can run on any thread, even while
+// that thread holds a lock.
 struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

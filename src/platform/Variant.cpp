@@ -178,7 +178,7 @@ Text DateToText(const VARIANT& value)
     return FromUtf8({text.data(), strftime_l(text.data(), text.size(), "%x", &time, userLocale.get())});
 }
 
-// Accepts only dates such as "2009-03-07", regardless of the user's locale.
+// Dates must look like "2009-03-07", regardless of the user's locale.
 void ParseDate(VARIANT& value, std::u16string_view text)
 {
     if (text.size() != 10 || text[4] != u'-' || text[7] != u'-') ThrowMismatch();

@@ -1,4 +1,4 @@
-// The value type of COM calls. A VARIANT contains a value and its type. The class Variant owns a VARIANT.
+// VARIANT is the value type of COM calls. The class Variant owns a VARIANT.
 #pragma once
 
 #include "platform/Bstr.h"
@@ -75,13 +75,13 @@ struct VARIANT
                 std::int8_t i1;
                 std::int16_t i2;
                 std::int32_t i4;
-                std::int64_t i8; // Also VT_CY, in units of 1/10000.
+                std::int64_t i8; // For VT_CY, in units of 1/10000.
                 std::uint8_t ui1;
                 std::uint16_t ui2;
                 std::uint32_t ui4;
                 std::uint64_t ui8;
                 float r4;
-                double r8; // Also VT_DATE, in days since 30 December 1899.
+                double r8; // For VT_DATE, in days since 30 December 1899.
                 VARIANT_BOOL boolean;
                 HRESULT error;
                 BSTR bstr;
@@ -94,7 +94,7 @@ struct VARIANT
     };
 };
 
-// Owns a VARIANT. Copying a Variant also copies its string or array, and adds a reference to its object.
+// Owns a VARIANT. A copy has its own string or array, but refers to the same object.
 class Variant
 {
 public:
@@ -139,8 +139,8 @@ private:
 
 // All conversions below throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Formats numbers in decimal, and dates in the short format of the user's locale. Returns an empty string for VT_EMPTY.
-// Does not accept VT_NULL, interfaces or arrays.
+// Formats dates in the user's short format. VT_EMPTY becomes an empty string, but VT_NULL, interfaces and arrays are
+// rejected.
 Text VariantToText(const VARIANT& value);
 
 // These functions accept all numeric types, and strings that contain a number. They round fractions, and throw if the
@@ -153,5 +153,5 @@ std::uint32_t VariantToUInt(const VARIANT& value);
 // "2009-03-07".
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
-// Returns a copy of the bytes. Accepts only byte arrays.
+// Copies the bytes of a byte array.
 std::vector<std::uint8_t> VariantToBytes(const VARIANT& value);

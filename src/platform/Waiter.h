@@ -6,7 +6,7 @@
 class Waiter
 {
 public:
-    // Ends the current Sleep(). If the thread is not sleeping, its next Sleep() returns immediately. Thread-safe.
+    // Ends the current Sleep(), or the next one if the thread is not sleeping. Thread-safe.
     virtual void Wake() = 0;
 
     // Must be called on the waiter's own thread. Can return early, so check your condition again after each call.

@@ -56,9 +56,8 @@ Node* CopyWithoutChildren(const Node& node)
     return copy;
 }
 
-// Throws ComError if `parent` cannot contain `child`. A node cannot contain itself, and a document can have only one
-// element and no text. If `child` is about to replace another node, pass that node as `replaced`, so that it does not
-// count as a second element.
+// Throws ComError if `parent` cannot contain `child`, for example as a second root element. Ignores `replaced`, which
+// `child` is about to replace.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);

@@ -1,8 +1,6 @@
-// A small XML library. An XmlNode is a handle to a node in a tree. Copies of a handle refer to the same node, and even
-// a const handle can change it. A tree lives until the last handle to any of its nodes is destroyed.
-//
-// Handles may be destroyed on any thread at any time. Several threads may read a tree at the same time, but while a
-// thread changes a tree, no other thread may use it.
+// A small XML library. While a thread changes a tree, no other thread may use that tree.
+
+// Example:
 //
 //     XmlDocument document = LoadXml(u"<lamps><lamp room='hall'/></lamps>").document;
 //     document.SelectOne(u"//lamp[@room='hall']").SetAttribute(u"on", u"1");
@@ -21,6 +19,7 @@
 class XmlDocument;
 class XmlSchemaCache;
 
+// A handle to a node, which keeps the whole tree alive. Even a const handle can change the node.
 class XmlNode
 {
 public:
@@ -39,14 +38,12 @@ public:
     XmlNode(const XmlNode& other);
     XmlNode(XmlNode&& other) noexcept;
     XmlNode& operator=(XmlNode other) noexcept;
-    ~XmlNode();
+    ~XmlNode(); // Can run on any thread at any time.
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Creates an element without a parent. Throws ComError if `name` is not a valid XML name.
-    //
-    // If `name` has a prefix, as in "fdt:Tag", also pass the `uri` of its namespace. Without the URI, Select finds the
-    // element only by the same prefix.
+    // Throws ComError if `name` is invalid. For a name such as "fdt:Tag", pass the namespace `uri`, so that Select
+    // finds the element by any prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
 
@@ -62,12 +59,9 @@ public:
     // Returns the text of all descendants of an element or a document. For any other node, returns its value.
     Text InnerText() const;
 
-    // Replaces all children of an element with `text`, or sets the value of an attribute, text node, comment or
-    // instruction. Throws ComError for a document.
-    //
-    // Like all functions that store text in a tree, SetText truncates it at the first NUL and drops other characters
-    // that XML does not allow.
-    void SetText(std::u16string_view text) const;
+    // Replaces the children of an element, or the value of another node. Drops characters that XML does not allow, and
+    // everything after a NUL.
+    void SetText(std::u16string_view text) const; // Throws ComError for a document.
 
     XmlNode Parent() const; // For an attribute, the element that it belongs to.
 
@@ -89,9 +83,8 @@ public:
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions insert `child` and return it. If `child` already has a parent, even in another document, they
-    // move it. They throw ComError if the new tree would be invalid, for example if `child` would contain itself or
-    // become a second root element.
+    // These functions return `child`, after removing it from any previous parent. They throw ComError if the new tree
+    // would be invalid.
     XmlNode Append(XmlNode child) const;
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends if `next` is null.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
@@ -99,25 +92,23 @@ public:
     void Remove() const;   // Removes the node from its parent. The node stays valid.
     XmlNode Clone() const; // Returns a deep copy without a parent.
 
-    // Returns the nodes that match a path such as u"//Device[@id='1' and not(Channel)]/@tag", in document order and
-    // without duplicates. Throws ComError if the path is malformed.
+    // Paths use a subset of XPath, with these differences:
     //
-    // A path that begins with "/" starts at the document, no matter which node Select is called on. Positions start at
-    // 0: u"Device[0]" is the first Device of each parent.
-    //
-    // u"Tag" matches <Tag> in any namespace, but not <fdt:Tag>. u"fdt:Tag" matches <fdt:Tag>. If DeclarePrefixes has
-    // declared "fdt", u"fdt:Tag" matches every "Tag" in that namespace instead, whatever its prefix.
+    //     Tag[0]     the first <Tag> of each parent
+    //     Tag        <Tag> in any namespace, but not <fdt:Tag>
+    //     fdt:Tag    <fdt:Tag>, or any "Tag" in the namespace that DeclarePrefixes has assigned to "fdt"
+
+    // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // Each "{}" in the path stands for the next element of `values`, as in u"//Device[@id={}]". Always pass values from
-    // outside the program in this way. As part of the path itself, they could change its meaning.
+    // Each "{}", as in u"//Device[@id={}]", stands for the next value. Pass outside input in this way, so that it
+    // cannot change the path.
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Returns the node as XML, with double quotes and without extra white space. An element includes declarations for
-    // all prefixes that it uses. A document starts with an XML declaration only if it was loaded with one. Omits
-    // attributes that a schema added with their default values.
+    // Declares all prefixes that an element uses. Omits attributes that a schema added, and the XML declaration if the
+    // document was loaded without one.
     Text ToXml() const;
 
     struct Node; // Internal to the platform library.
@@ -163,18 +154,14 @@ struct XmlError
 
 struct XmlLoadResult
 {
-    XmlDocument document; // Null if the document could not be loaded.
+    XmlDocument document; // Without white space between tags. Null if loading failed.
     XmlError error;
 
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Both functions parse a document, and return errors instead of throwing them. They ignore white space between tags.
-// They reject documents that are too large or nested too deeply, and all documents with a DTD, because a DTD can refer
-// to external files.
-//
-// If `schemas` is not null, both functions also check the document, and add missing attributes that have a default
-// value.
+// Both functions return errors instead of throwing them, and reject any DTD. `schemas` checks the document and adds
+// missing attributes that have a default value.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 

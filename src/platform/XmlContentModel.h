@@ -6,9 +6,8 @@
 
 struct XmlDeclaration;
 
-// The content model of an element type, as a state machine. Each step either accepts one child element and leads to the
-// next step, or is a choice between two other steps. Add the last step first, because each step refers to the next
-// one.
+// The children that an element may have, as a state machine. Add the last step first, because each step refers to the
+// next one.
 class XmlContentModel
 {
 public:
@@ -16,10 +15,10 @@ public:
     static constexpr Step End = 0;     // No more children are required.
     static constexpr Step DeadEnd = 1; // Accepts nothing. For unused options of a choice.
 
-    Step AddChild(const XmlDeclaration* child, Step next);
-    Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
+    Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
+    Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.
 
-    // Replaces the options of an existing choice. Use it to build a loop, for example for any number of lamps:
+    // Changes the options of a choice, for example to build a loop:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -42,8 +41,8 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of one element against its content model, one child at a time. Follows all options of a choice in
-// parallel, so it never has to backtrack.
+// Checks the children of one element, one at a time. Follows all options of a choice in parallel, so it never has to
+// backtrack.
 class XmlContentMatcher
 {
 public:

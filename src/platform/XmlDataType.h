@@ -10,7 +10,7 @@ struct XmlDataType
     using FormatTest = bool (*)(std::string_view);
 
     FormatTest formatTest = nullptr; // Checks the format of a value. If null, any text is valid.
-    std::vector<std::string> values; // If not empty, only these values are valid.
+    std::vector<std::string> values; // If not empty, any other value is invalid.
 
     // Returns the function that checks values of a type such as "i4". Returns null for "string" and for unknown types,
     // because they allow any text.

@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Sets custom memory functions, because libxml2 then does not free its global data when the process exits. Detached
-// threads may still be parsing at that time.
+// Custom memory functions keep libxml2 from freeing its global data when the process exits. Detached threads may still
+// be parsing at that time.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Adds the position and the source line to a schema error, which has only a line number.
+// Adds the position and the source line to a schema error, which has just a line number.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -62,7 +62,7 @@ public:
     // If `schemas` is null, documents are not checked.
     explicit XmlLoader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
 
-    // `text` must be UTF-8. Exception: the content of a file may be in any encoding that its XML declaration specifies.
+    // `text` must be UTF-8, except for files, which may declare another encoding.
     XmlLoadResult Load(std::string_view text, bool isFile = false);
 
 private:
@@ -76,8 +76,8 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // A cache entry that lets nodes with the same name share one XmlName. It is enough to compare the pointers, because
-    // libxml2 stores equal strings of a document only once.
+    // Lets nodes with the same name share one XmlName. Comparing pointers is enough, because libxml2 stores equal
+    // strings of a document just once.
     struct KnownName
     {
         const xmlChar* local = nullptr;
@@ -152,8 +152,8 @@ xmlSAXHandler XmlLoader::MakeHandler()
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
         toLoader(data).AddNode(Type::Instruction, View(text), toLoader(data).GetName(target, nullptr, nullptr));
     };
-    // libxml2 calls this function before it reads the DTD. Reject the document, because a DTD can define entities that
-    // read other files or expand to a huge text.
+    // Reject a DTD before libxml2 reads it, because a DTD can define entities that read other files or expand to a huge
+    // text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
         toLoader(data).SetError(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
         xmlStopParser(toLoader(data).m_parser);
@@ -198,8 +198,8 @@ bool SkipAttribute(std::string_view& tag)
     return name == "xmlns";
 }
 
-// `declarations` has 2 entries for each namespace declaration: prefix and URI. `attributes` has 5 entries for each
-// attribute: local name, prefix, URI, and pointers to the beginning and the end of the value.
+// `declarations` repeats (prefix, URI), and `attributes` repeats (local name, prefix, URI, start of value, end of
+// value).
 void XmlLoader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     AddNode(Type::Element, {}, std::move(name));

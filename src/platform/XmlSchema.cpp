@@ -116,8 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions add steps to m_model, and return the first one. The last one leads to `next`. A part is an
-    // "element" or a "group" in the schema.
+    // Each function adds steps that lead to `next`, and returns the first one. A part is an "element" or a "group" in
+    // the schema.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -220,8 +220,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With the order "many", the parts may occur in any order and any number of times. So each part leads back to
-    // `again`, the choice between all parts.
+    // With the order "many", parts may repeat in any order. Each part therefore leads back to `again`, the choice
+    // between all parts.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

@@ -56,14 +56,13 @@ struct XmlAttributeType
     std::optional<std::string> defaultValue; // Used if the attribute is missing.
 };
 
-// An attribute of an element type. It is required if `isRequired` is true here or in the attribute type. `defaultValue`
-// overrides the default value of the attribute type.
+// An attribute of an element type.
 struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
-    std::shared_ptr<const XmlName> name; // The name of the attribute in documents.
-    bool isRequired = false;
-    std::optional<std::string> defaultValue;
+    std::shared_ptr<const XmlName> name;     // The name of the attribute in documents.
+    bool isRequired = false;                 // The attribute type can require the attribute, too.
+    std::optional<std::string> defaultValue; // Overrides the default value of the attribute type.
 };
 
 struct XmlElementType
@@ -79,14 +78,14 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The keys are the names that documents use. Documents write an attribute from the element's own schema without a
-    // prefix, so its key has no URI.
+    // The keys are the names in documents. Attributes from the element's own schema have no prefix there, so their keys
+    // have no URI.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type with a given name. Both are null if a schema refers to the name, but the
-// schema that declares it is not loaded yet.
+// The element type and the attribute type called `name`. Both are null until the schema that declares the name is
+// loaded.
 struct XmlDeclaration
 {
     std::string name; // The local name.

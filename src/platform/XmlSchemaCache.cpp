@@ -22,7 +22,7 @@ std::string Quoted(std::string_view text) { return std::string("\"").append(text
 
 std::string Quoted(const Node* node) { return Quoted(node->name->qualifiedName); }
 
-// Checks one document. Each element is checked separately: first its attributes, then the order of its children.
+// Checks one document, element by element.
 class SchemaChecker
 {
 public:
@@ -38,7 +38,7 @@ private:
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
-    // Lists the elements that are allowed next, as in "; expected: Lamp, Switch". Used at the end of error messages.
+    // Returns the end of an error message, such as "; expected: Lamp, Switch".
     std::string DescribeExpectedElements() const;
     bool FailUndeclared(const Node* node);
     bool SetError(std::int32_t code, const std::string& reason);

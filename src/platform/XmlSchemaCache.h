@@ -1,5 +1,5 @@
-// Loads XDR schemas and checks documents against them. A document refers to a schema by a namespace URI such as
-// "x-schema:Lamps.xml". Elements in other namespaces are not checked. Thread-safe.
+// Checks the elements in namespaces such as "x-schema:Lamps.xml" against the XDR schema with that file name.
+// Thread-safe.
 #pragma once
 
 #include "platform/Xml.h"
@@ -13,16 +13,13 @@ public:
     XmlSchemaCache();
     ~XmlSchemaCache();
 
-    // Loads a schema file. The URI of the schema is "x-schema:" followed by the file name. If the cache already
-    // contains a schema with this URI, does nothing and returns false. Throws ComError if the file is not a valid
-    // schema. A schema may refer to schemas that are not loaded yet.
-    bool AddFile(const std::filesystem::path& file);
-    bool Contains(std::u16string_view uri) const;
+    // Returns false if the cache already contains a schema with this file name. Throws ComError if the file is not a
+    // valid schema.
+    bool AddFile(const std::filesystem::path& file); // Files may be added in any order.
+    bool Contains(std::u16string_view uri) const;    // For example "x-schema:Lamps.xml".
 
-    // Checks `document`, and adds any missing attributes that have a default value.
-    //
-    // If the document is valid, the `code` of the result is 0. Otherwise, the result describes the first error. `line`
-    // is 0 if the element was not loaded from XML.
+    // Adds missing attributes that have a default value. Returns the first error, or an error with the code 0 if the
+    // document is valid.
     XmlError Check(const XmlDocument& document) const;
 
 private:

@@ -58,13 +58,13 @@ struct Test
     std::string value;
 };
 
-// Parses paths, which are similar to XPath. "{}" stands for the next element of `values`.
+// Parses paths with this grammar, where "{}" stands for the next element of `values`:
 //
-// selection = path { "|" path } | "(" selection ")"
-// path      = [ "/" | "//" ] step { ( "/" | "//" ) step }
-// step      = "." | ".." | [ "@" ] ( [ prefix ":" ] name | "*" ) { "[" test "]" }
-// test      = position | term { "and" term }
-// term      = path [ "=" ( "'" value "'" | "{}" ) ] | "not(" path ")"
+//     selection = path { "|" path } | "(" selection ")"
+//     path      = [ "/" | "//" ] step { ( "/" | "//" ) step }
+//     step      = "." | ".." | [ "@" ] ( [ prefix ":" ] name | "*" ) { "[" test "]" }
+//     test      = position | term { "and" term }
+//     term      = path [ "=" ( "'" value "'" | "{}" ) ] | "not(" path ")"
 class PathParser
 {
 public:
@@ -88,7 +88,7 @@ private:
     XmlName ReadName();
 
     bool SkipIfNext(std::string_view token);
-    void Skip(std::size_t length); // Also skips the spaces that follow.
+    void Skip(std::size_t length); // Skips `length` bytes and any spaces after them.
     void RequireNext(std::string_view token) { Require(SkipIfNext(token)); }
     void Require(bool condition) const;
 
@@ -237,15 +237,14 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. Two kinds
-// of paths do not guarantee that:
-// - paths that contain "..", because several nodes can have the same parent
-// - paths that continue below the result of "//", because the nodes in that result can contain each other
+// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
+        // Several nodes can have the same parent.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
+        // The nodes that "//" finds can contain each other.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }
@@ -254,8 +253,8 @@ bool Path::YieldsDocumentOrder() const
 
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node);
 
-// Follows the path from `from`, beginning with the step `stepIndex`, and calls `visit` for each node at the end of the
-// path. Stops and returns true as soon as `visit` returns true.
+// Calls `visit` for each node that the path selects, beginning with the step `stepIndex`. Stops and returns true when
+// `visit` returns true.
 template <typename Visit>
 bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Visit& visit)
 {
@@ -265,8 +264,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // In a tree without a document, an absolute path treats the top node as the root element. If so, the first step
-    // must match `from` itself instead of a child.
+    // In a tree without a document, the first step of an absolute path must match the top node itself, not its
+    // children.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {

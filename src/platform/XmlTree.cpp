@@ -8,8 +8,8 @@ namespace {
 // together with it.
 std::mutex s_handleCountMutex;
 
-// Destroys a tree without recursion, because the tree may be deep. The nodes form a list: before each node is deleted,
-// its children and attributes are inserted after it.
+// Avoids recursion, because the tree may be deep. Before a node is deleted, its children and attributes are inserted
+// after it.
 void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;

@@ -1,4 +1,4 @@
-// The nodes of an XML tree. All strings in a tree are UTF-8. Internal to the platform library: other code uses Xml.h.
+// The nodes of an XML tree, with UTF-8 strings. Internal to the platform library.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,8 +9,7 @@
 #include <string_view>
 #include <vector>
 
-// The name of an element, attribute or instruction. Nodes with the same name can share one XmlName, because most names
-// occur many times in a document.
+// The name of an element, attribute or instruction. Nodes with the same name can share one XmlName.
 struct XmlName
 {
     explicit XmlName(std::string name, std::string namespaceUri = {});
@@ -36,13 +35,11 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of handles to this node, plus one for each child or attribute with a count above 0. If the root's
-    // count is 0, there are no handles to any node of the tree. Insert() and Unlink() update the counts of the
-    // ancestors.
+    // The handles to this node, plus the children and attributes with a count above 0. The tree is destroyed when the
+    // root's count reaches 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
-    // True if the document did not contain the attribute, and a schema added it with its default value. ToXml() omits
-    // the attribute, but all other functions treat it like any other.
+    // True if a schema added this attribute with its default value. ToXml() omits such attributes.
     bool isSchemaDefault = false;
     bool hasXmlDeclaration = false; // True if the loaded document began with an XML declaration.
     std::int32_t line = 0;          // For a loaded element, its line number in the text.
@@ -55,7 +52,7 @@ struct XmlNode::Node
     Node* lastAttribute = nullptr;
     std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
     std::string value;                   // Empty for elements and documents.
-    // The prefixes that were declared with XmlDocument::DeclarePrefixes. Only the root of a tree stores them.
+    // Stored in the root of the tree by XmlDocument::DeclarePrefixes.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
 
     void AddHandle();
@@ -68,8 +65,8 @@ struct XmlNode::Node
     // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // Adds `node` to the attributes of this node if it is an attribute, otherwise to the children. Inserts it in front
-    // of `before`, or at the end if `before` is null. `node` must not have a parent.
+    // Inserts a child or attribute in front of `before`, or at the end if `before` is null. `node` must not have a
+    // parent.
     void Insert(Node* node, Node* before = nullptr);
 
     // Removes the node from its parent. The caller must have a handle to the node, because the parent no longer keeps

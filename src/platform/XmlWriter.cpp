@@ -162,8 +162,8 @@ void XmlWriter::DeclareInheritedNamespaces(const Node& element)
     }
 }
 
-// Declares the namespace of `name`, unless an open element already declares it. The declaration can be missing if the
-// program created the node or moved it.
+// Declares the namespace of `name`, unless an open element already does. Nodes that the program created or moved can
+// lack the declaration.
 void XmlWriter::DeclareNamespaceIfMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;
