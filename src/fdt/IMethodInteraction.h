@@ -1,5 +1,5 @@
-// The online parameterization control uses this interface to run device methods, such as the self-test. Only one method
-// can run at a time. The DTM sends the pages of the method to IUpdateUI, and the control shows them.
+// The online parameterization control uses this interface to run a device method, such as the self-test. The method's
+// pages arrive through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"
