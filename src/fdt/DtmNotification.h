@@ -11,7 +11,7 @@ enum : std::int32_t
     ExplorerEvent = 3,  // The text of the event, for the frame's explorer view.
 
     // The text of these notifications is the id of the parameter.
-    ValueReceived = 100,        // Sent after reading, even if the device returned no value.
+    ValueReceived = 100,        // Sent after each read, even if the device returned no value.
     ValueChanged = 110,         // Our DTMs never send this.
     ObservedValueChanged = 120, // The parameter changed, and other parameters depend on it.
     LayoutChanged = 130,        // Our DTMs never send this.
