@@ -34,8 +34,8 @@ public:
     // Replaces the whole content. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
 
-    // Overwrites the bytes at `offset`, and extends the buffer if necessary. If `offset` is past the end, fills the gap
-    // with zeros. `bytes` may point into this buffer.
+    // Extends the buffer if necessary, and fills any gap before `offset` with zeros. `bytes` may point into this
+    // buffer.
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
     // Both functions return the offset at which they stored the value.
@@ -46,10 +46,9 @@ public:
     // at `offset`.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
 
-    // Both functions throw std::runtime_error if there is no data at `offset`. If only one byte is left, ReadWord()
-    // uses 0 for the second one.
+    // Both functions throw std::runtime_error if there is no data at `offset`.
     std::uint8_t ReadByte(std::size_t offset) const;
-    std::uint16_t ReadWord(std::size_t offset) const;
+    std::uint16_t ReadWord(std::size_t offset) const; // Uses 0 if the second byte is missing.
 
     // Both operators throw std::invalid_argument if `index` is out of range.
     std::uint8_t& operator[](std::size_t index);
@@ -61,8 +60,8 @@ public:
     // spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
-    // Returns a hexadecimal string, such as "0AFF". Do not call this function after Clear(): it throws
-    // std::invalid_argument if the buffer is empty but still has memory allocated.
+    // Returns a hexadecimal string, such as "0AFF". Do not call this function after Clear(), because it throws
+    // std::invalid_argument for an empty buffer with allocated memory.
     Text ToHexString() const;
 
 private:

@@ -1,6 +1,5 @@
-// Converts values to and from the strings that are used in logs, XML documents, settings and user interfaces.
-//
-// Functions that parse a string throw std::invalid_argument or std::runtime_error if the string is invalid.
+// Converts values to and from strings. Functions that parse a string throw std::invalid_argument or std::runtime_error
+// if the string is invalid.
 #pragma once
 
 #include "platform/Clock.h"
@@ -15,7 +14,7 @@
 class CConversions
 {
 public:
-    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) means true. Any other value means false.
+    // VARIANT_TRUE (-1) means true, and any other VARIANT_BOOL means false.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
@@ -50,8 +49,7 @@ public:
     static Text double_to_fixed_string(double value, int decimals); // `decimals` digits after the decimal point.
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
-    // Both functions parse the number at the start of the string and ignore the rest. For "12 V", they return 12 and
-    // set `numberLength` to 2.
+    // Both functions ignore the text after the number. For "12 V", the result is 12, and `numberLength` is 2.
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
@@ -59,8 +57,8 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns a hexadecimal string, such as "0AFF". Throws std::invalid_argument if only `bytes` is null or only
-    // `length` is 0.
+    // Returns a hexadecimal string, such as "0AFF". Throws std::invalid_argument if `bytes` is null or `length` is 0,
+    // but not if both are.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores spaces.

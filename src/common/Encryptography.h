@@ -1,5 +1,5 @@
-// Scrambles a file, so that users do not edit it by accident. This is not encryption, because the key is not secret. To
-// restore the bytes, scramble them again with the same key.
+// Scrambles files to prevent accidental edits, not to keep secrets. To restore a file, scramble it again with the same
+// key.
 #pragma once
 
 #include <array>

@@ -26,7 +26,7 @@ enum : std::uint8_t
     WriteResponsePreambles = 59,
     FlushDelayedResponses = 106,
 
-    // Commands supported only by the multiplexer.
+    // Commands of the multiplexer.
     ReadMuxConfiguration = 128, // The multiplexer's capabilities, settings and instrument counts.
     ReadLoopStatus = 129,
     ReadInstrumentList = 130,

@@ -10,7 +10,7 @@ struct IStream;
 class CStringUtilities
 {
 public:
-    // Returns true if the strings are equal. `ignoreCase` applies only to the letters A to Z.
+    // Returns true if the strings are equal. `ignoreCase` has no effect on non-ASCII letters.
     static bool Compare(std::u16string_view left, std::u16string_view right, bool ignoreCase);
     static Text ToLower(std::u16string_view text);
 
@@ -26,16 +26,15 @@ public:
     // Returns an empty string if the text is shorter than `start` + `count`.
     static Text Mid(std::u16string_view text, std::size_t start, std::size_t count);
 
-    // Replaces only the first occurrence of `placeholder`, such as "{0}".
+    // Replaces the first occurrence of `placeholder`, such as "{0}".
     static Text Replace(std::u16string_view text, std::u16string_view placeholder, std::u16string_view value);
 
     static bool Contains(std::u16string_view text, std::u16string_view part);
     static bool StartsWith(std::u16string_view text, std::u16string_view part);
     static bool EndsWith(std::u16string_view text, std::u16string_view part);
 
-    // A string is stored as its length in bytes (a 32-bit integer), followed by its UTF-16 code units without a
-    // terminator. Both functions throw std::invalid_argument if `stream` is null, and std::runtime_error if the stream
-    // returns an error.
-    static void WriteToStream(std::u16string_view text, IStream* stream);
+    // Both functions throw std::invalid_argument if `stream` is null, and std::runtime_error if the stream returns an
+    // error.
+    static void WriteToStream(std::u16string_view text, IStream* stream); // 32-bit length in bytes, then UTF-16.
     static Text ReadFromStream(IStream* stream);
 };

@@ -7,11 +7,11 @@
 namespace DtmNotification {
 enum : std::int32_t
 {
-    DtmInfoChanged = 1, // A DTMInfo document that contains only the changed attribute, e.g. the DTM's state.
-    ExplorerEvent = 3,  // The text of the event. Sent only to the frame's explorer view.
+    DtmInfoChanged = 1, // A DTMInfo document with the changed attribute, e.g. the DTM's state.
+    ExplorerEvent = 3,  // The text of the event, for the frame's explorer view.
 
     // The text of these notifications is the id of the parameter.
-    ValueReceived = 100,        // The parameter was read. Also sent if the device returned no value.
+    ValueReceived = 100,        // Sent after each read, even if the device returned no value.
     ValueChanged = 110,         // Our DTMs never send this.
     ObservedValueChanged = 120, // The parameter changed, and other parameters depend on it.
     LayoutChanged = 130,        // Our DTMs never send this.
@@ -23,10 +23,10 @@ enum : std::int32_t
 
     // Sent by CDeviceIdentityCheck, which checks whether the expected multiplexer is connected.
     IdentityCheckStarts = 150,
-    IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, otherwise "2".
+    IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, "2" if not.
 
-    // Sent by CParameterTransfer after a transfer between the device and the data set. "Success" does not mean that the
-    // transfer succeeded, only that the data set is no longer locked. It can follow "Error" or "Canceled".
+    // Sent by CParameterTransfer. "Success" just means that the data set is no longer locked, and can follow "Error" or
+    // "Canceled".
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
@@ -43,8 +43,8 @@ enum : std::int32_t
     EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
     ResetHasEnded = 701,
 
-    // Some parameters have an edit action, which runs before or after the user edits them. CEditSession sends these
-    // notifications when an edit action starts and ends.
+    // Sent by CEditSession when an edit action starts and ends. Some parameters require such an action before or after
+    // an edit.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

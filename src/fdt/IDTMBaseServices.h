@@ -1,5 +1,4 @@
-// Implemented by a DTM. Its controls use this interface to register with the DTM, to get translated texts and the DTM's
-// state, and to lock the data set.
+// The interface that a DTM offers its controls, for example to get translated texts and to lock the data set.
 #pragma once
 
 #include "platform/Unknown.h"

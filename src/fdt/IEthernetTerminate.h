@@ -1,5 +1,4 @@
-// Implemented by the same object as IEthernetComms. A communication DTM uses this interface to close the object's
-// socket. The next IEthernetComms::Send() reopens the socket.
+// Closes the socket of an IEthernetComms object. The next IEthernetComms::Send() reopens the socket.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,6 +1,5 @@
-// Implemented by frames that have an explorer view. DTMs use this interface to notify the view.
-//
-// The method names are made up, because the real ones are unknown. Only the order of the methods matters.
+// DTMs use this interface to notify the frame's explorer view. The method names are made up, but the order of the
+// methods matters.
 #pragma once
 
 #include "platform/Unknown.h"

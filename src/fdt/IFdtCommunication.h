@@ -1,5 +1,5 @@
-// Implemented by the channels of a DTM. Child DTMs use this interface to communicate with their devices. The methods
-// only queue the requests. The responses arrive later, through the callback passed to ConnectRequest().
+// Child DTMs use this interface to communicate with their devices. The methods queue requests, and the responses arrive
+// through the callback of ConnectRequest().
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"

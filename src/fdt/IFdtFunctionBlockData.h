@@ -1,6 +1,5 @@
-// The frame uses this interface to get the function-block data of a channel.
-//
-// The method names are made up, because the real ones are unknown. Only the order of the methods matters.
+// The frame uses this interface to get a channel's function-block data. The method names are made up, but the order of
+// the methods matters.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// The online parameterization control uses this interface to run device methods, such as the self-test. Only one method
-// can run at a time. The DTM sends the pages of the method to IUpdateUI, and the control shows them.
+// The online parameterization control uses this interface to run a device method, such as the self-test. The method's
+// pages arrive through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -9,6 +9,7 @@ struct IMethodInteraction : IDispatch
 {
     static constexpr GUID iid = u"71CBCEDA-2813-4B89-A42A-5C6A45A381AF"_guid;
 
+    // Sets `result` to VARIANT_FALSE if another method is running.
     virtual HRESULT StartMethod(BSTR progId, BSTR methodName, VARIANT_BOOL* result) = 0;
     virtual HRESULT AbortMethod(BSTR unused, VARIANT_BOOL* result) = 0;
     virtual HRESULT SetMethodResponse(BSTR page, VARIANT_BOOL* result) = 0;

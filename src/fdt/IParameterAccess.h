@@ -1,5 +1,5 @@
-// The online parameterization control uses this interface to read and edit the device's parameters. `storeId` is
-// c_offlineStoreId for the values in the data set, or c_onlineStoreId for those in the device.
+// The online parameterization control uses this interface to read and edit parameters. `storeId` selects the values in
+// the data set or in the device.
 #pragma once
 
 #include "fdt/ParameterStore.h"
@@ -13,7 +13,7 @@ enum class EditRequestKind : std::int32_t
     // the device (the consistency upload).
     BeginEditSession = 0,
 
-    // Stops the consistency upload. `argument` must be "CancelConsistencyUpload", otherwise the request has no effect.
+    // `argument` must be "CancelConsistencyUpload", or the request has no effect.
     CancelConsistencyUpload = 1,
 
     AcceptChanges = 2,
@@ -26,9 +26,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Run the edit actions that some parameters require before or after the user edits them. If there is an action to
-    // run, ManageEditSession() sets `result` to VARIANT_TRUE. While the action is running, the control must show the
-    // page that it receives with DtmNotification::EditActionPage.
+    // Run the actions that some parameters require before or after an edit. If `result` is VARIANT_TRUE, the control
+    // must show the page from DtmNotification::EditActionPage.
     RunPreEditActions = 12, // `argument` is a ListOfControls document.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 

@@ -1,6 +1,5 @@
-// Implemented by the multiplexer DTM. Its controls use this interface to set the address of the multiplexer, to read
-// the instrument list and the event log, and to reset the device. Methods that communicate with the multiplexer only
-// queue a request. The result arrives later through IUpdateUI.
+// The multiplexer DTM offers this interface to its controls. Methods that communicate with the multiplexer queue a
+// request, and the result arrives through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"

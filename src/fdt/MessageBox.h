@@ -6,7 +6,7 @@
 enum class FdtMessageType : std::int32_t
 {
     Exclamation,
-    Information, // Also the fallback for unknown values.
+    Information, // The fallback for unknown values.
     Question,
     Stop
 };
@@ -14,7 +14,7 @@ enum class FdtMessageType : std::int32_t
 enum class FdtMessageButtons : std::int32_t
 {
     AbortRetryIgnore,
-    Ok, // Also the fallback for unknown values.
+    Ok, // The fallback for unknown values.
     OkCancel,
     RetryCancel,
     YesNo,
@@ -33,7 +33,7 @@ enum class FdtMessageButton : std::int32_t
     No
 };
 
-// The button that the user pressed. Do not cast between this type and FdtMessageButton: the values differ by one.
+// The button that the user pressed. Never cast to FdtMessageButton, because the values differ by one.
 enum class FdtPressedButton : std::int32_t
 {
     None,

@@ -1,5 +1,4 @@
-// The ProgIDs of the controls that show a DTM's user interfaces. The frame uses the ProgID to create a control, and the
-// DTM uses it to select the control that it notifies.
+// The ProgIDs of the controls that show a DTM's user interfaces.
 #pragma once
 
 #include <cstdint>
@@ -14,9 +13,8 @@ inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"
 inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
 inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 
-// The ids of the DTM functions that open the multiplexer DTM's controls. The DTM does not offer the offline function,
-// because its control is not part of this program.
-inline constexpr std::int32_t c_offlineFunctionId = 2;
+// The ids of the DTM functions that open the multiplexer DTM's controls.
+inline constexpr std::int32_t c_offlineFunctionId = 2; // Not offered, because the control is not part of this program.
 inline constexpr std::int32_t c_onlineFunctionId = 3;
 inline constexpr std::int32_t c_aboutFunctionId = 10;
 inline constexpr std::int32_t c_configurationFunctionId = 50;
