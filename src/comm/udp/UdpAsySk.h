@@ -29,8 +29,8 @@ public:
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // Sends a datagram to UDP port 8115 of `host`, or of all hosts in the local network. On failure, the datagram is
-    // lost, and the socket may be closed.
+    // Sends a datagram to UDP port 8115 of `host` or, for a broadcast, of all local hosts. On failure, the socket
+    // may be closed.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:
