@@ -136,8 +136,7 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the address, the command, the byte count, and the byte after it. The number of bytes that are still missing,
-    // including the checksum, is then equal to the byte count.
+    // Read the header and one more byte. The byte count is then the number of missing bytes, including the checksum.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -155,18 +154,16 @@ std::size_t CHartMessage::CountPreambles()
 }
 
 // Returns the XOR of all bytes after the preambles.
-//
-// With more than 255 preambles, m_preambleCount overflows and 256 of the preambles are included. This does not change
-// the result, because an even number of equal bytes has the XOR 0.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
+    // If m_preambleCount has overflowed, 256 preambles are included. An even number of equal bytes does not change the
+    // XOR.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-// Reads bytes up to and including the delimiter, which is the first byte after at least two preambles. Discards all
-// bytes before these preambles. Returns false if no delimiter is found within the maximum frame length, for example
-// because there is only noise on the line.
+// Reads up to and including the delimiter, which follows at least two preambles. Gives up after the maximum frame
+// length, for example because of noise.
 bool CHartMessage::ReadUpToDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_rawBytes.size(); ++i) {

@@ -1,12 +1,14 @@
-// A HART frame, stored both as fields and as raw bytes. Build() creates the raw bytes from the fields, and Parse() does
-// the reverse. The raw bytes are transmitted in this order:
+// A HART frame, stored as fields and as raw bytes. Build() creates the raw bytes from the fields, and Parse() does the
+// reverse.
+
+// The raw bytes are transmitted in this order:
 //
 //     preambles  at least two 0xFF bytes
 //     delimiter  the frame type, plus 0x80 if the address is long
 //     address    short: 1 byte; long: 5 bytes (manufacturer, device type, 3 bytes of device id)
-//                The first byte also contains two flags: 0x80 for the primary master, 0x40 for a device in burst mode
+//                The first byte contains two flags: 0x80 for the primary master, 0x40 for a device in burst mode
 //     command, byte count
-//     response code, device status (only in responses, and included in the byte count)
+//     response code, device status (in responses, and included in the byte count)
 //     data
 //     checksum   XOR of all bytes after the preambles
 #pragma once
@@ -37,7 +39,7 @@ public:
 
     void Reset() { *this = {}; }
     void ClearData();
-    void AppendDataByte(std::uint8_t byte); // A frame can have up to 255 data bytes, a response only 253.
+    void AppendDataByte(std::uint8_t byte); // Up to 255 data bytes, or 253 in a response.
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
     std::uint8_t GetDataLength() const { return m_dataLength; }
 
@@ -53,8 +55,8 @@ public:
 
     std::uint8_t Build(); // Returns the checksum.
 
-    // Sets the fields from the raw bytes, and removes all bytes after the checksum. Returns true if the checksum is
-    // correct. If the frame is incomplete, returns false and removes all raw bytes.
+    // Removes all bytes after the checksum, or all bytes if the frame is incomplete. Returns true if the checksum is
+    // correct.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);
@@ -64,11 +66,11 @@ public:
     std::span<const std::uint8_t> GetRawBytes() const { return std::span(m_rawBytes).first(m_rawLength); }
     Variant ToVariant() const { return Variant(GetRawBytes()); }
 
-    // Sends this frame. Uses the port's timeouts. Returns 0 on success, or CSerial::ERROR_TIMEOUT on any error.
+    // Returns 0 on success, or CSerial::ERROR_TIMEOUT on any error.
     std::uint32_t WriteTo(CSerial& port) const;
 
-    // Waits for the next frame from the device, and stores it in this object even if its checksum is wrong. Uses the
-    // port's timeouts. Returns the same codes as WriteTo().
+    // Waits for the next frame. Returns 0 even if the checksum is wrong, or CSerial::ERROR_TIMEOUT if there is no
+    // complete frame.
     std::uint32_t ReadFrom(CSerial& port);
 
 private:

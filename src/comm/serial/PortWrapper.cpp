@@ -66,8 +66,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // Release the old callback only after unlocking the mutex. The release may destroy another client, which then calls
-    // RemoveClient() and locks the same mutex.
+    // Unlock the mutex before releasing the old callback. The release may destroy another client, which calls
+    // RemoveClient().
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -98,6 +98,8 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
+    // Do not wait during an incoming call: the call may come from the worker thread, which cannot end before the call
+    // returns.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
@@ -119,8 +121,7 @@ bool CPortWrapper::EnsureOpen()
     return m_workerThread.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// Reopens the device if it was unplugged. Returns false on failure. Any request in progress fails, because it still
-// uses the old CSerial object. The caller must hold m_mutex.
+// The caller must hold m_mutex. If the device was unplugged, m_port is replaced, and any request in progress fails.
 bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
@@ -187,10 +188,8 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Prepares a multiplexer for the client's request: reads the multiplexer's long address with command 0, and then sends
-// command 247, which makes the multiplexer forward commands to the instruments.
-//
-// Has no effect if the client's request is not a command 0.
+// Sends command 247, which makes the multiplexer forward commands to the instruments. Command 0 returns the long
+// address for command 247.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;

@@ -1,6 +1,5 @@
-// A serial port that several clients share. All clients use the same line settings. A worker thread sends their
-// requests one at a time, and passes each response to the client that sent the request. The port is closed when the
-// last client is removed.
+// A serial port that several clients share, with the same line settings. A worker thread sends the clients' requests
+// one at a time.
 #pragma once
 
 #include "comm/serial/HartMessage.h"
@@ -31,23 +30,19 @@ public:
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
     // Sets the callback that receives this client's responses. `callbackCookie` is the value that
-    // InterfaceTable::Register() returned for the callback. Returns false if there is no client with this id.
+    // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If it was the last one, also closes the port and waits for the worker thread to end. The
-    // calling thread keeps handling incoming calls while it waits.
-    //
-    // If this function is called while the thread handles an incoming call, the wait starts after that call has
-    // returned. Otherwise, if the call came from the worker thread, both threads would wait for each other forever.
+    // Removes a client. After the last client, closes the port and waits for the worker thread, while handling incoming
+    // calls.
     void RemoveClient(std::uint32_t clientId);
 
-    // Opens the port. Returns false on failure, or if the port is already open with different settings. The settings
-    // stay in use until the port is closed, even if the device is unplugged and plugged in again.
+    // Returns false if the port cannot be opened, or if the port is already open with different settings.
     bool Open(const LineSettings& settings);
-    bool EnsureOpen(); // Reopens the port if the device was unplugged.
+    bool EnsureOpen(); // Reopens the port with the same settings if the device was unplugged.
 
-    // Queues a request and returns immediately. The request is sent once the port is open. If `needsPreSequence` is
-    // true, SendPreSequence() prepares the multiplexer first. Returns false if `frame` is not a byte array.
+    // If `needsPreSequence` is true, SendPreSequence() prepares the multiplexer first. Returns false if `frame` is not
+    // a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:

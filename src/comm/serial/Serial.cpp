@@ -53,8 +53,8 @@ steady_clock::time_point GetDeadline(std::uint32_t timeout)
     return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);
 }
 
-// Waits until the port is ready for `direction` (POLLIN or POLLOUT). Returns false if `end` has passed. Call this
-// function in a loop: it also returns true after c_maximumSleep, even if the port is not ready.
+// Returns false if `end` has passed. Call this function in a loop, because it returns true after c_maximumSleep even if
+// the port is not ready.
 bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
@@ -267,10 +267,8 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     return error == 0 && written == length ? WaitUntilSent(deadline) : error;
 }
 
-// Waits until all bytes have been sent, which can take seconds. The device only starts to respond after the last byte.
-//
-// If the device blocks the line or the adapter hangs, the system would wait forever. Therefore, if sending takes much
-// longer than expected, discards the remaining bytes and returns ERROR_TIMEOUT.
+// Waits until all bytes have been sent. If sending takes much longer than expected, discards the remaining bytes and
+// returns ERROR_TIMEOUT.
 std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
 {
     constexpr std::int64_t bitsPerByte = 12; // The maximum, including start, parity and stop bits.
@@ -279,6 +277,7 @@ std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
     const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
     const TimePoint end = std::min(deadline, GetTimeAfter(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
     while (left > 0) {
+        // The device may block the line, or the adapter may hang. The system would then wait forever.
         if (steady_clock::now() >= end) {
             IoControl(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
             return SetLastError(ERROR_TIMEOUT);
@@ -286,7 +285,7 @@ std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
         std::this_thread::sleep_for(milliseconds(c_pollInterval));
         if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     }
-    return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Also wait for the hardware buffer.
+    return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Waits for the hardware buffer.
 }
 
 std::uint32_t CSerial::WriteText(const char* text, std::uint32_t* count, Overlapped* overlapped, std::uint32_t timeout)
@@ -373,7 +372,7 @@ std::uint32_t CSerial::TransferBytes(short direction, std::uint32_t length, std:
             if (limits.interval != 0 && !returnsImmediately) nextByte = GetTimeAfter(limits.interval);
             continue;
         }
-        // 0 means that the device was unplugged. Stop here, otherwise poll() would report readable data forever.
+        // 0 means that the device was unplugged. Stop here, because poll() would report readable data forever.
         if (transferred == 0) return SetLastError(EIO);
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return SetLastError(static_cast<std::uint32_t>(errno));

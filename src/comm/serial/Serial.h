@@ -1,8 +1,4 @@
 // A serial port with line settings, handshaking, timeouts and events.
-//
-// Most functions return 0 on success, or an error code: one of the ERROR constants below, E_INVALIDARG, or the errno of
-// the system call that failed. Getters return -1 on failure, except GetEventMask() and GetEventCharacter(), which
-// return 0. Call GetLastError() to get the error code.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -16,6 +12,7 @@
 
 struct termios2;
 
+// Most functions return 0 on success, or an error code: an ERROR constant, E_INVALIDARG, or an errno value.
 class CSerial
 {
 public:
@@ -38,29 +35,29 @@ public:
     // Asynchronous transfers are not supported: functions fail if their `overlapped` argument is not null.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Both queue sizes must be 0, because the operating system sets them.
-    // `overlapped` must be true if Read(), Write() or WaitForEvent() will be called with a `timeout`.
+    // Opens the port for exclusive use. Both queue sizes must be 0, and `overlapped` must be true for later calls with
+    // a `timeout`.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
 
-    // Sets the line settings. Parity: 0 none, 1 odd, 2 even, 3 mark, 4 space. Stop bits: 0 for one, 2 for two. On
-    // failure, the old settings stay in use.
+    // `parity` is 0 (none), 1 (odd), 2 (even), 3 (mark) or 4 (space). `stopBits` is 0 (one) or 2 (two).
     std::uint32_t Configure(std::uint32_t baudRate, std::uint8_t dataBits, std::uint8_t parity, std::uint8_t stopBits);
 
-    // Like Configure(), but with strings. Parity: "n", "o", "e", "m" or "s", case-insensitive. Stop bits: "1" or "2".
+    // `parity` is "n", "o", "e", "m" or "s", case-insensitive. `stopBits` is "1" or "2".
     std::uint32_t ConfigureFromString(std::u16string_view baudRate, std::u16string_view parity,
                                       std::u16string_view dataBits, std::u16string_view stopBits);
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // Mode 0: Read() only returns bytes that have already arrived. Mode 1: Read() waits for all requested bytes.
+    // In mode 0, Read() returns the bytes that have already arrived. In mode 1, Read() waits for all requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Sets how long later transfers may take, in milliseconds: the constant plus the multiplier for each requested
-    // byte. A read also ends if the next byte takes longer than `readInterval`. 0 means no limit.
+    // Sets timeouts in milliseconds, or 0 for no limit. After a timeout, a transfer returns fewer bytes, but no error.
     //
-    // If time runs out, the transfer ends without an error, but transfers fewer bytes than requested.
+    //     interval     the longest pause between two received bytes
+    //     multiplier   the time for each requested byte
+    //     constant     added to the time for all bytes
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -68,19 +65,22 @@ public:
     std::uint32_t SetEventCharacter(char character, bool adjustMask); // Not supported.
     std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
+    // The getters return -1 on failure. GetLastError() returns the error code.
     std::int32_t GetBaudRate();
     std::int32_t GetDataBits();
     std::int32_t GetParity();
     std::int32_t GetStopBits();
     std::int32_t GetHandshaking();
-    std::uint32_t GetEventMask();
-    char GetEventCharacter();
+    std::uint32_t GetEventMask(); // Returns 0 on failure.
+    char GetEventCharacter();     // Returns 0 on failure.
 
     std::uint32_t GetLastError() const { return m_lastError; }
     std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
 
-    // These functions store the number of bytes transferred in `count`, even if they fail. They return ERROR_TIMEOUT if
-    // they take longer than `timeout` milliseconds. Write() and WriteText() wait until the last bit has been sent.
+    // Transfers fail with ERROR_TIMEOUT after `timeout` milliseconds. `count` receives the number of transferred bytes,
+    // even on failure.
+
+    // Write() and WriteText() wait until the last bit has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
                         Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
     std::uint32_t WriteText(const char* text, std::uint32_t* count = nullptr, Overlapped* overlapped = nullptr,
@@ -96,8 +96,7 @@ public:
     // must be reopened.
     bool IsConnected() const;
 
-    // Makes reads fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds. Also applies to a read in
-    // progress.
+    // Makes reads fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds, including a read in progress.
     void SetSilenceTimeout(std::uint32_t timeout) { m_silenceTimeout = timeout; }
 
 private:

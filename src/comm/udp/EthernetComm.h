@@ -15,8 +15,7 @@ public:
     HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK does not guarantee that the datagram was sent.
     HRESULT RegisterCallback(IUnknown* callback) override;
 
-    // Changes the local address of the socket. On failure, closes the socket. The next Send() then reopens it on the
-    // old address.
+    // Changes the local address of the socket. On failure, the next Send() reopens the socket on the old address.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
     HRESULT Terminate(VARIANT_BOOL* result) override; // The next Send() reopens the socket.
 

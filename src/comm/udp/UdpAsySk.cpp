@@ -40,8 +40,7 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Returns true if `address` is a broadcast address of the network or of a subnet. To find out, tries to connect a
-// socket that does not allow broadcasts. For a broadcast address, this fails with EACCES.
+// If a socket does not allow broadcasts, connecting to a broadcast address fails with EACCES.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;

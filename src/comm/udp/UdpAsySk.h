@@ -21,16 +21,16 @@
 class CUdpAsySk
 {
 public:
-    // Opens the socket on `localAddress`, or on all local addresses if `localAddress` is empty. The system chooses the
-    // port number. Returns false on failure.
+    // Opens the socket on `localAddress`, or on all local addresses if `localAddress` is empty. Returns false on
+    // failure.
     bool Create(std::u16string_view localAddress);
     void Close();
     bool IsOpen() const { return m_receiveWatch != nullptr; }
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // Sends a datagram to UDP port 8115 of `host`, or of all hosts in the local network if `broadcast` is true. If the
-    // socket's send buffer is full, the datagram is lost. Any other error closes the socket.
+    // Sends a datagram to UDP port 8115 of `host` or, for a broadcast, of all local hosts. On failure, the socket
+    // may be closed.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:
@@ -43,8 +43,8 @@ private:
     // Holds received datagrams until they are passed to the client's callback. Close() discards them.
     std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
-    // The hosts that the client has sent datagrams to. Datagrams from any other host are ignored. After a broadcast,
-    // the set contains INADDR_BROADCAST, which stands for all hosts.
+    // Datagrams from hosts that are not in this set are ignored. After a broadcast, the set contains INADDR_BROADCAST,
+    // which stands for all hosts.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;

@@ -67,10 +67,7 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object for the parent. Forwards most notifications to the event thread. Transaction responses only wake
-// a waiting thread, so they are handled directly on the parent's thread.
-//
-// The parent may keep this object after the event thread has ended. Calls to this object then have no effect.
+// The callback object for the parent. The parent may keep this object after the event thread has ended.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -90,6 +87,8 @@ private:
     {
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
+
+    // Handled on the parent's thread, because a transaction response simply wakes a waiting thread.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(
@@ -147,8 +146,7 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. A starting event thread sets `apartment` before reading `isStopped`.
-    // This order ensures that the event thread ends even if it is just starting.
+    // Set `isStopped` first: a starting event thread sets `apartment` and then checks `isStopped`.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

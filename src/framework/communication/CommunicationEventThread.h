@@ -1,7 +1,5 @@
-// Receives the parent DTM's notifications about a connection, such as responses and aborts. Most notifications are
-// handled on a separate event thread, because the thread that sent a request is blocked until the response arrives.
-//
-// The event thread uses no file descriptor, so a process can have hundreds of these objects.
+// Receives the parent DTM's notifications about a connection on a separate event thread, because the thread that sent a
+// request is blocked.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -9,8 +7,7 @@
 
 #include <memory>
 
-// Handles the parent's notifications. All functions except OnTransactionResponse() are called on the event thread.
-// Implementations must handle their own errors, because errors are not reported to the parent.
+// Handles the parent's notifications, usually on the event thread. Errors are not reported to the parent.
 class ICommunicationEvents
 {
 public:
@@ -20,8 +17,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent's thread, possibly while another of these functions is running. Must not block, and must not
-    // call objects that belong to other threads.
+    // Called on the parent's thread, possibly while a function above is running. Must not block, and must not call
+    // objects that belong to another thread.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -30,6 +27,7 @@ protected:
 
 struct EventThreadData;
 
+// Must not use file descriptors, because a process can have hundreds of these objects.
 class CCommunicationEventThread
 {
 public:
@@ -38,12 +36,11 @@ public:
     CCommunicationEventThread& operator=(const CCommunicationEventThread&) = delete;
     ~CCommunicationEventThread() { Stop(); }
 
-    // Starts the event thread and waits until it is ready. Has no effect if the thread is already running. Throws
-    // CBaseException (ThreadNotCreated) on failure.
+    // Has no effect if the event thread is already running. Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Stops the event thread. The target receives no notifications after this function returns. If the target is still
-    // handling a notification, waits for it to finish, and keeps handling incoming calls and messages while waiting.
+    // Waits until the current notification has been handled, and handles incoming calls while waiting. The target
+    // receives no further notifications.
     void Stop();
 
     // Returns the callback to pass to the parent with a connect request, or null if the event thread is not running.

@@ -43,13 +43,12 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     m_unreportedStateChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// Notifies the observers of all state changes, in order. If another thread is already doing this, returns immediately,
-// and the other thread also reports the new changes.
-//
-// Do not wait for the other thread here: an observer may call the frame, and that call may never return.
+// Notifies the observers of all state changes, in order.
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
+    // Do not wait until the other thread has reported the changes: an observer may be in a call to the frame that never
+    // returns.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

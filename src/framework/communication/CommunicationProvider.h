@@ -1,7 +1,4 @@
-// The DTM's connection to its own device, the multiplexer. All data passes through the parent DTM.
-//
-// The state of the DTM follows the state of this connection: from CommunicationSet to GoingOnline, Online and
-// GoingOffline, and back to CommunicationSet.
+// The DTM's connection to the multiplexer. The state of the DTM follows the state of this connection.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"
@@ -17,13 +14,13 @@ public:
     ~CCommunicationProvider() { StopEventThread(); }
 
     // Sets the observer whose CloseAllConnections() is called first if the parent aborts the connection. The observer
-    // must outlive this object, because that call may still be running after Shutdown().
+    // must outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Returns true if this object is active and the DTM's state is Online.
 
-    // Reserves the connection for the calling thread. Returns false if another thread still owns the connection after
-    // `timeout`. Each successful call must be followed by a call to ReleaseOwnership().
+    // Reserves the connection for the calling thread until ReleaseOwnership() is called. Returns false if another
+    // thread still owns the connection after `timeout`.
     bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownershipLock.Acquire(timeout); }
     void ReleaseOwnership() { m_ownershipLock.Release(); }
 

@@ -31,8 +31,7 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this response has the same invoke id or the same kind as `waitingRequest`. If `waitingRequest`
-    // has neither an invoke id nor a kind, every response matches.
+    // Returns true if the invoke id or the kind is the same. If `waitingRequest` has neither, every response matches.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:

@@ -1,7 +1,4 @@
-// Sends HART commands through the parent DTM and waits for the responses. Never use this class on the parent's thread:
-// the wait would block that thread, and the parent could not respond.
-//
-// Not thread-safe.
+// Sends HART commands through the parent DTM and waits for the responses. Not thread-safe.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -14,16 +11,15 @@
 
 class CParentConnection;
 
+// Never use this class on the parent's thread: the parent could not respond while the thread is waiting.
 class CHartAccess : public IHartAccess
 {
 public:
     // DataExchange() and Disconnect() throw CBaseException with one of these codes:
     //
     //     NoResponse           the parent did not respond, or the connection was aborted
-    //     CommunicationError   the parent reported an error. The detail text is the error document
+    //     CommunicationError   the parent reported an error, which is stored as the detail text
     //     NotInitialized       SetConnection() was not called
-    //
-    // Abort() only logs errors.
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
     void Disconnect(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
     void Abort() noexcept;
@@ -33,10 +29,10 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Opens the connection. `callerVersion` is the highest FDT version that the caller supports. Afterwards,
-    // GetSchemaVersion() returns the highest version that the caller, the installed schemas and the parent all support.
+    // Opens the connection with the highest FDT version that the caller, the installed schemas and the parent support.
+    // `callerVersion` is the caller's highest version.
     void Connect(const SchemaVersion& callerVersion);
-    const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; }
+    const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; } // Negotiated by Connect().
 
 private:
     virtual Text BuildConnectRequest(const SchemaVersion& version) const = 0;

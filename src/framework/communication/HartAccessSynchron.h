@@ -16,16 +16,15 @@ public:
                         const SchemaVersion& version = {});
     void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used by the next connect. Thread-safe.
 
-    // Connects with the values from SetConnectData() and SetAddress(). If the connection uses a lower FDT version than
-    // requested, later calls request only the lower version.
+    // Connects with the values from SetConnectData() and SetAddress(). If the parent supports a lower FDT version than
+    // requested, later calls request the lower version.
     void ConnectWithStoredData();
 
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // Reserves the connection for the calling thread, for example to send a series of commands. Returns false if
-    // another thread still owns the connection after `timeout`. Each successful call must be followed by a call to
-    // ReleaseOwnership().
+    // Reserves the connection for the calling thread until ReleaseOwnership() is called. Returns false if another
+    // thread still owns the connection after `timeout`.
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 

@@ -1,5 +1,4 @@
-// Builds the XML documents that DTMs exchange for HART communication: requests to a parent DTM and responses to child
-// DTMs. Data bytes are passed as hexadecimal strings.
+// Builds the XML documents that DTMs exchange for HART communication. Data bytes are passed as hexadecimal strings.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

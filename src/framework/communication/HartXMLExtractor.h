@@ -11,7 +11,7 @@ public:
     // Loads a document. If `xml` is invalid, throws CBaseException (InvalidXml) and keeps the previous document.
     void LoadXML(std::u16string_view xml);
 
-    // These functions read the loaded document. They throw one of these exceptions:
+    // On failure, the functions below throw one of these exceptions:
     //
     //     CBaseException (NotInitialized)     no document is loaded
     //     CBaseException (MissingAttribute)   a required node is missing

@@ -10,8 +10,8 @@ struct HARTStatus;
 class IHartAccess
 {
 public:
-    // Sends `command` with the data in `request`, and returns the data of the response. Both are hexadecimal strings.
-    // Stores the status of the response in `status`. Throws CBaseException if the device does not respond.
+    // Sends `request` and returns the response data, both as hexadecimal strings. Throws CBaseException if the device
+    // does not respond.
     virtual Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) = 0;
 
 protected:

@@ -11,23 +11,14 @@
 
 // The states of a connection, and the events that change them:
 //
-//     Idle, Aborted     ConnectRequest              -> Connecting
-//     Connecting        response with a reference   -> Connected
-//                       failure                     -> Idle
-//     Connected         DisconnectRequest           -> Disconnecting
-//     Disconnecting     response                    -> Idle
-//                       failure                     -> Connected
-//     any state         Abort, Shutdown             -> Idle (but Shutdown does not change Aborted)
-//                       OnAbort from the parent     -> Aborted
-//
-// A failure is a rejected request, an error response, or a timeout. The communication reference exists only in the
-// states Connected and Disconnecting. An OnAbort for any other reference is ignored.
-//
-// Abort, Shutdown and OnAbort also clear m_requests. A response therefore belongs to the current connection if its
-// request is still in m_requests.
-//
-// All changes go through ChangeConnectionState() while m_mutex is locked. It also changes the DTM's state, so the two
-// states always match.
+//     Idle, Aborted     ConnectRequest                -> Connecting
+//     Connecting        response with a reference     -> Connected
+//                       rejection, error or timeout   -> Idle
+//     Connected         DisconnectRequest             -> Disconnecting
+//     Disconnecting     response                      -> Idle
+//                       rejection, error or timeout   -> Connected
+//     any state         Abort, Shutdown               -> Idle (but Shutdown does not change Aborted)
+//                       OnAbort from the parent       -> Aborted
 
 namespace {
 
@@ -73,8 +64,8 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread at the end of the scope, even after an exception. Update the state of the
-// connection within the scope, so that the waiting thread never sees the old state.
+// Passes a response to the waiting thread at the end of the scope, even after an exception. Update the connection state
+// before the scope ends.
 class ScopedResponseDelivery
 {
 public:
@@ -166,8 +157,8 @@ ComPtr<IFdtCommunication> CParentConnection::GetParentForRequest(const SourceLoc
     return parent;
 }
 
-// Changes the state to Connecting or Disconnecting before the request is sent. If the DTM rejects the change, throws an
-// exception and leaves the state unchanged.
+// Changes the state to Connecting or Disconnecting before the request is sent. Throws an exception if the DTM rejects
+// the change.
 void CParentConnection::ChangeStateForRequest(const SourceLocation& here, ProviderState state)
 {
     {
@@ -183,9 +174,6 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
 }
 
 // Stores the request in m_requests before `callParent` sends it, because the parent may respond during the call.
-//
-// Throws an exception if the connection has been closed in the meantime. Otherwise, nothing would abort the request,
-// and its caller would wait forever.
 template <typename Call>
 void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call callParent)
 {
@@ -193,6 +181,8 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        // Another thread may have closed the connection. The new request would then never be aborted, and the caller
+        // would wait forever.
         const bool isStillPossible = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
                                                                                : !m_communicationReference.empty();
         if (!isStillPossible) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
@@ -297,7 +287,7 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Discards a timed-out request, unless it allows several responses. Also discards the response if it has just arrived.
+// Discards a timed-out request, unless it allows several responses.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
@@ -307,7 +297,7 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
         if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
     RemoveFailedRequest(invokeId);
-    m_responses.DiscardResponses(invokeId);
+    m_responses.DiscardResponses(invokeId); // The response may have just arrived.
 }
 
 // Removes a rejected or timed-out request, and reverts the state change that it caused.
@@ -392,8 +382,8 @@ void CParentConnection::EndOptimization()
     std::swap(m_parentDuringOptimization, parent);
 }
 
-// The only function that changes m_state. If the DTM rejects the change, throws an exception and leaves the state
-// unchanged.
+// Always use this function to change m_state, because the DTM's state must change, too. Throws an exception if the DTM
+// rejects the change.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);
@@ -401,8 +391,8 @@ void CParentConnection::ChangeConnectionState(ProviderState state, const Text& r
     m_communicationReference = reference;
 }
 
-// Restores the previous connection state after a failed connect or disconnect request. Has no effect if the state has
-// changed since the request, for example because the parent aborted the connection.
+// Restores the previous state after a failed connect or disconnect request. Has no effect if the state has changed
+// since the request.
 void CParentConnection::RevertStateAfterFailure(Kind kind)
 {
     if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);

@@ -1,8 +1,4 @@
-// A connection to a device. All requests go to the parent DTM, which owns the line to the device. The request functions
-// return as soon as the parent accepts the request. To get the response, call WaitForResponse().
-//
-// Never call the parent while m_mutex is locked. The parent may send its response during the call, and the response
-// handler also locks m_mutex.
+// A connection to a device through the parent DTM. Call WaitForResponse() to get the response to a request.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -35,22 +31,21 @@ enum class ProviderState : std::int32_t
 class CParentConnection : public IOptimizable, private ICommunicationEvents
 {
 public:
-    // Must be called before any other function, and again after Shutdown(). Has no effect if this object is already
-    // active. The arguments must outlive this object. Throws CBaseException (ThreadNotCreated) if the event thread
-    // cannot be started.
+    // Starts the event thread, or throws CBaseException (ThreadNotCreated). The arguments must outlive this object.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection, wakes the waiting thread, and rejects any further request. Thread-safe.
+    // Aborts the connection, wakes the waiting thread, and rejects all requests until the next Initialize().
+    // Thread-safe.
     void Shutdown();
 
-    // These functions call the parent. They throw CBaseException with one of these codes:
+    // The functions that call the parent throw CBaseException with one of these codes:
     //
     //     NotInitialized                  this object is not active
     //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent
     //     RequestDenied, ComFailure       the parent rejected the request, or the call failed
-    //     2402                            only ConnectRequest: a connection is already open
-    //     InvalidCommunicationReference   no connection is open, or it has just been closed
+    //     2402                            ConnectRequest(): a connection is already open
+    //     InvalidCommunicationReference   no connection is open
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
     void TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml, bool allowsSeveralResponses);
@@ -62,16 +57,13 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Waits for the response to the request with this `invokeId`, and stores it in `response`. Blocks the calling
-    // thread, which cannot handle incoming calls or messages in the meantime.
-    //
-    // Without a timeout, waits until the response arrives or the request is aborted. After a timeout, discards the
-    // request, unless it allows several responses.
+    // Blocks the calling thread, which cannot handle incoming calls. After a timeout, the request is discarded, unless
+    // it allows several responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is blocked by a call to an object on the current thread. Connect and disconnect
-    // responses cannot be handled until that call returns.
+    // Returns true if the event thread is blocked by a call to the current thread. Connect and disconnect responses
+    // must wait until the call returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. A thread in WaitForResponse() wakes up and receives a
@@ -104,8 +96,8 @@ private:
 
     virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change. May throw to reject the change. Must not call the parent or the frame, because
-    // m_mutex is locked.
+    // Called before each state change, while m_mutex is locked. May throw to reject the change, but must not call the
+    // parent or the frame.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
@@ -155,14 +147,16 @@ private:
     CCommunicationEventThread m_eventThread;
     CResponseQueue m_responses;
 
-    std::atomic<bool> m_isActive = false; // Only changed while m_mutex is locked.
+    std::atomic<bool> m_isActive = false; // Lock m_mutex before writing.
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    mutable std::mutex m_mutex; // Guards the members below. Unlock it before calling the parent or the frame.
+    // Guards the members below. Unlock m_mutex before calling the parent or the frame, because the response handlers
+    // lock m_mutex.
+    mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle;
     Text m_communicationReference; // Identifies the open connection. Empty if there is none.
     SchemaVersion m_parentVersion;
-    Requests m_requests;
+    Requests m_requests; // The requests of the current connection that await a response.
     ComPtr<IFdtCommunication> m_parentDuringOptimization;
 };

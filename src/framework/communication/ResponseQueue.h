@@ -1,5 +1,5 @@
-// Passes responses from the thread that receives them to the thread that waits for them. Only one thread can wait at a
-// time.
+// Passes responses from the thread that receives them to the thread that waits for them. A second thread cannot wait at
+// the same time.
 #pragma once
 
 #include "framework/communication/CommunicationRequest.h"
@@ -27,12 +27,11 @@ public:
     // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response that matches `request`, and overwrites `request` with it. Blocks the calling thread, which
-    // cannot handle incoming calls or messages in the meantime.
+    // Overwrites `request` with the matching response. Blocks the calling thread, which cannot handle incoming calls
+    // while waiting.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Despite its name, removes only one stored response: the oldest one with this `invokeId`, or simply the oldest one
-    // if `invokeId` is empty.
+    // Removes a single response: the oldest with this `invokeId`, or the oldest of all if `invokeId` is empty.
     void DiscardResponses(std::u16string_view invokeId);
     void Clear();
 
