@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // Only a DTM for this model accepts the device.
+    MuxModel model; // The device is accepted by DTMs for this model.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };
@@ -20,11 +20,9 @@ struct AllowedDeviceEntry
 class CAllowedMuxManager
 {
 public:
-    // Replaces the list with the one in `file`, which is scrambled with `key`. The unscrambled file has this format:
+    // Replaces the list, or clears it if `file` cannot be read. `file` is scrambled with `key` and contains:
     //
     //     <AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>
-    //
-    // Devices with an unknown deviceType are ignored. On any other error, the list is empty and the error is logged.
     void LoadAllowedDevices(const std::filesystem::path& file, std::span<const std::uint8_t> key) noexcept;
 
     bool IsAllowed(const AllowedDeviceEntry& device) const;

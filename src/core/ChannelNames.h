@@ -1,5 +1,4 @@
-// The names of the multiplexer's channels, one for each loop. Channel numbers start at 1, but loop numbers at 0, so
-// loop 0 has the name "Channel_001".
+// The names of the multiplexer's channels, for example "Channel_001" for loop 0.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,7 +8,7 @@
 class IDTMNotification;
 class SourceLocation;
 
-Text GetChannelName(std::uint32_t channelNumber);
+Text GetChannelName(std::uint32_t channelNumber);                   // Channel numbers start at 1.
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
 // Tells the user that the multiplexer has no channel with the name `channelName`, and logs the message.

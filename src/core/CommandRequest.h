@@ -1,5 +1,5 @@
-// Requests to the command worker. This thread does everything that would block the frame application for too long, such
-// as communicating with the multiplexer. It executes one request at a time.
+// Requests to the command worker, the thread for all work that could block the frame. Requests are executed one at a
+// time.
 #pragma once
 
 #include "core/EditSession.h"
@@ -28,13 +28,12 @@ enum class CommandRequestCode : std::uint32_t
     ReportUnavailableChannels = 13
 };
 
-// Asks the command worker to create a document for printing. `isFinished` is set when the request has been executed or
-// cancelled. If there is no document, `document` stays empty.
+// A request to create a document for printing.
 struct DocumentationRequest
 {
     Text functionCall;
-    Text document{};
-    Event isFinished{Event::Reset::Manual};
+    Text document{};                        // Empty if no document could be created.
+    Event isFinished{Event::Reset::Manual}; // Set when the request has been executed or cancelled.
 };
 
 // CDTMCoreImpl::HandleCommand() executes a request, and CDTMCoreImpl::DropCommand() cancels it. Both functions notify
@@ -44,18 +43,18 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // For RefreshInstrumentList: the sequence number of the refresh. For ReadEventLog: the event to acknowledge.
+    // The sequence number of the refresh (RefreshInstrumentList), or the event to acknowledge (ReadEventLog).
     std::uint32_t refreshOrEventNumber = 0;
 
-    // For MethodInteraction: the name of the device method. For uploads, downloads and identity checks: the invoke id.
+    // The device method (MethodInteraction), or the invoke id (uploads, downloads and identity checks).
     Text methodNameOrInvokeId = {};
     Text methodControlProgId = {}; // For MethodInteraction: the user interface that shows the method's pages.
 
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // True if the request does not need the multiplexer. Such a request is accepted even while the DTM is offline, and
-    // it stays in the queue when the communication shuts down.
+    // True if the request does not need the multiplexer. Such a request is accepted offline, and stays queued when the
+    // communication shuts down.
     bool worksOffline = false;
 };
 

@@ -1,4 +1,4 @@
-// Reads the text files that are installed with the program. Some of them are scrambled. All functions throw
+// Reads the text files that are installed with the program, including scrambled files. All functions throw
 // CBaseException on failure.
 #pragma once
 
@@ -14,12 +14,11 @@ public:
     // reads files as they are.
     void AddKey(CBinaryData key);
 
-    // The file is read as UTF-16 if it begins with the byte order mark FF FE, otherwise as UTF-8. The text ends at the
-    // first NUL character.
+    // Reads UTF-8, or UTF-16 if the file begins with the bytes FF FE. The text ends at the first NUL character.
     Text LoadTextFile(const std::filesystem::path& file) const;
 
     static void LoadFileIntoMemory(const std::filesystem::path& file, CBinaryData& content);
-    void LoadEncryptedXML(CBinaryData& content) const; // Despite its name, only unscrambles `content`.
+    void LoadEncryptedXML(CBinaryData& content) const; // Unscrambles `content`, but does not parse XML.
 
 private:
     std::vector<CBinaryData> m_scrambleKeys;

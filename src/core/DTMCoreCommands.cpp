@@ -68,8 +68,8 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
-        // DropRequestAndReportLoss() may show an error message. Run it later on the DTM's thread, so that the shutdown
-        // does not have to wait until the user closes the message.
+        // DropRequestAndReportLoss() may show an error message. Post the call, so that an open message does not delay
+        // the shutdown.
         m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -100,11 +100,11 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // The multiplexer does not respond during a restart, so wait until it is done. Two commands wait for the restart
-    // themselves: RefreshInstrumentList lets the user cancel the wait, and ConnectMux compares the instrument list
-    // before and after it.
+    // RefreshInstrumentList lets the user cancel the wait for a restart, and ConnectMux must count the instruments
+    // before the wait.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
+    // The multiplexer does not respond during a restart.
     if (!waitsByItself && !request.worksOffline) WaitForUnfinishedRestart();
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
@@ -148,9 +148,9 @@ void CDTMCoreImpl::HandleConnectMux()
     // If the last shutdown interrupted the wait for a restart, the multiplexer may still be restarting.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If a different multiplexer has responded, the instrument list has been cleared. Send the empty list to the user
-    // interface, unless a queued refresh will send a new one anyway.
+    // The instrument list is cleared if a different multiplexer responds.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
+    // Send the empty list to the user interface, unless a queued refresh will send a new list.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 
@@ -231,8 +231,8 @@ try {
     DropCommand(request);
 }
 
-// A restart continues even if the user cancels the scan or device method that started it. The next command must wait,
-// because the multiplexer does not respond until the restart is complete.
+// A cancelled scan or device method may have left the multiplexer restarting. The multiplexer does not respond until
+// the restart is complete.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();

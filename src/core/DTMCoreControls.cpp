@@ -131,8 +131,7 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
         if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // Nothing to cancel, but the caller is waiting.
-        // Cancel queued refreshes right away. The command worker may not get to them for a long time, for example if it
-        // is running a device method that waits for the user.
+        // Cancel queued refreshes here: the command worker may be running a device method that waits for the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);
@@ -148,8 +147,7 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         if (!GetUIManager().IsControlOpen(View(progId))) return false; // There is no window for the method's pages.
         IOperations& operations = m_deviceModel->GetOperations();
-        // Reject the call if another method is running, because the page of the new method would replace the page that
-        // the user is about to answer.
+        // Reject a second method: its page would replace the page that the user is about to answer.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
                                                 .methodNameOrInvokeId = Text(View(method)),
@@ -159,8 +157,8 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Cancels the running method and all queued ones. A queued method could otherwise start after the user has closed the
-// window that shows its pages.
+// Cancels the running method and all queued methods. A queued method must not start after the user has closed its
+// window.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";

@@ -82,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Returns false even if they have changed, because the
-// changed objects mark themselves as modified.
+// Applies the address, the tag and the parameters from the frame. Returns false, because changed objects mark
+// themselves as modified.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -129,9 +129,8 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Mark all objects as unmodified, so that nothing is saved until the user changes something. Objects that could
-        // not be read have their initial values, and saving these would overwrite data that another version of this
-        // program may be able to read.
+        // Mark all objects as unmodified. Saving objects that could not be read would overwrite data from another
+        // program version.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();

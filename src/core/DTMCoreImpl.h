@@ -1,20 +1,19 @@
-// The DTM (device driver) of a HART multiplexer. The frame application accesses the multiplexer through this DTM. The
-// DTMs of the instruments behind the multiplexer use this DTM as their parent, with one channel for each loop.
+// The DTM (device driver) of a HART multiplexer. The DTMs of the instruments behind the multiplexer use this DTM as
+// their parent.
+
+// Threads:
 //
-// The DTM runs on the frame's thread. A second thread, the command worker, communicates with the multiplexer. A third
-// thread shuts down the communication.
-//
-// The frame and the user interfaces call the functions whose names begin with "_", on the frame's thread. A function
-// that needs the multiplexer queues a request for the command worker. For example, _ReadEventLog() queues a request,
-// and HandleReadEventLog() executes it.
-//
-// The class is implemented in several files:
+//     frame's thread     calls from the frame and the user interfaces: functions whose names begin with "_"
+//     command worker     queued requests, most of which need the multiplexer: for example, HandleReadEventLog()
+//     shutdown thread    ShutdownCommunication()
+
+// Source files:
 //
 //     DTMCoreImpl.cpp         documents and children
 //     DTMCoreLifeCycle.cpp    initialization and shutdown
 //     DTMCoreCommands.cpp     the command worker
 //     DTMCoreSettings.cpp     settings, log files and languages
-//     DTMCoreControls.cpp     calls from user interfaces, except those for parameters
+//     DTMCoreControls.cpp     calls from user interfaces
 //     DTMCoreParameters.cpp   calls from user interfaces for parameters, and printing
 #pragma once
 
@@ -91,12 +90,9 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // These functions queue an operation or cancel it. They return false if the DTM rejects the operation. When the
-    // operation is complete, the frame receives a notification with the invoke id.
-    //
-    // Only tests call these functions.
-    bool UploadParameters(const Text& invokeId);
-    bool DownloadParameters(const Text& invokeId);
+    // For tests. When an operation is complete, the frame is notified with the invoke id.
+    bool UploadParameters(const Text& invokeId);   // Returns false if rejected.
+    bool DownloadParameters(const Text& invokeId); // Returns false if rejected.
     void CancelUpDownload(const Text& invokeId);
     bool CheckDeviceIdentity(const Text& invokeId); // Shows the result to the user.
 
@@ -139,21 +135,19 @@ private:
     void CreateChannels();
     void ShutdownCommunication();
 
-    // Functions for the shutdown. docs/architecture.md describes its steps. All functions except
-    // EnsureCommunicationEnded() are thread-safe.
-    //
-    // Functions with a timeout return false if a thread does not end in time, because it is still in a call to the
-    // frame. The thread ends once the call returns.
+    // Thread-safe functions for the shutdown, which is described in docs/architecture.md.
     using Timeout = std::optional<std::chrono::milliseconds>;
     void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
     void AbortConnections();     // Closes all connections without waiting for the parent.
+
+    // Thread-safe. Returns false if the command worker is still in a call to the frame after `timeout`.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
 
-    // Shuts down the communication if it is still active. Must be called on the DTM's thread.
+    // Must be called on the DTM's thread. Returns false if another thread is still in a call to the frame after
+    // `timeout`.
     bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
 
-    // These functions return false if the DTM is being released. While the DTM is offline, they also return false for
-    // requests that need the multiplexer.
+    // Returns false if the DTM is being released, or if the request needs the multiplexer while the DTM is offline.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
     bool TryStartCommandWorkerFor(const CommandRequest& request); // Starts the command worker if necessary.
@@ -226,9 +220,8 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // The objects that communicate with the multiplexer. Do not change their order: members are destroyed in reverse
-    // order, and each object may use the objects above it until it is destroyed. The pointers are null until the device
-    // type is known.
+    // Keep this order, because each destructor may use the objects above. The pointers are null until the device type
+    // is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelLoopNumbers; // Each channel keeps a pointer to its loop number.
     CommandWorkerQueue m_commands;
@@ -248,7 +241,7 @@ private:
     // True from Callback_PrepareToReleaseCommunication() until the frame is notified that the shutdown is complete.
     std::atomic<bool> m_isShuttingDown = false;
 
-    // Only the DTM's thread uses these members.
+    // The next three members must be used on the DTM's thread.
     bool m_isReleasing = false;
     bool m_isWaitingForDocument = false;
     Thread m_shutdownThread;

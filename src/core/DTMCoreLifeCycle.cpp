@@ -19,19 +19,20 @@
 
 using namespace std::chrono_literals;
 
-// During a shutdown, never wait for another thread without a timeout. That thread may be in a call to the frame, and
-// the frame may not return from the call until the DTM is released. Without a timeout, both would wait forever.
+// Prevents a deadlock during a shutdown: a thread may be in a call to the frame that does not return before the DTM is
+// released.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
 // Creates all objects that depend on the multiplexer model. If the frame cannot load a data set, it may call this
-// function again, but only with the same model, because the channels already exist.
+// function again.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
     if (!m_muxType)
         CreateObjectsForModel(name);
     else if (m_muxType->GetName() != name)
+        // The channels for the old model already exist.
         throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::DeviceTypeNotSupported, name);
     if (!m_muxType) return;
 
@@ -131,8 +132,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // Check the flags again. EnsureCommunicationEnded() handles calls from the frame while it waits, so the frame may
-    // have started a shutdown or the release of the DTM.
+    // Check again: EnsureCommunicationEnded() handles calls from the frame, which may have started a shutdown or the
+    // release of the DTM.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
@@ -211,9 +212,9 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // Wait until the frame has received all other notifications. SignalPreparedToReleaseCommunication() must come last,
-    // because the frame may release the DTM during this call. For the same reason, it must run on the DTM's thread.
+    // The frame may release the DTM once it is notified of the shutdown, so deliver all other notifications first.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
+    // The DTM must be released on its own thread.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;
@@ -222,14 +223,14 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// Lets the command worker finish its remaining commands, then stops it. If a command takes too long, aborts the
-// connections, because the parent may never respond.
+// Stops the command worker after its remaining commands. Aborts the connections if a command takes too long.
 bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
     // Cancel again: a cancelled method may show one more page and wait for the user.
     CancelMethod();
+    // The running command may be waiting for the parent, which may never respond.
     AbortConnections();
     return m_commands.Stop(true, timeout);
 }

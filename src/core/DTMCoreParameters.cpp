@@ -90,8 +90,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns the id of the store that a DTM function shows: the data set or the device's values.
-// `functionCall` is an XML document with the id of the function.
+// Despite its name, returns the id of the store (data set or device values) that a DTM function shows. `functionCall`
+// is an XML document.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -194,8 +194,7 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Returns a document for the frame to print. The command worker creates the document. This thread must keep handling
-// calls while it waits, because the command worker may call the parent, which runs on this thread.
+// Returns a document for the frame to print. The command worker creates the document.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
@@ -216,8 +215,7 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         });
 }
 
-// Waits until the command worker has created the document. Returns an empty string on success, otherwise the key of an
-// error message in the language file.
+// Waits for the document. Returns an empty string on success, or the key of an error message in the language file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
     // Limit the wait: the command worker may be busy for minutes, and the parent may never respond.
@@ -226,12 +224,13 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // The frame may print while it is still handling a call from the command worker, or from the thread that receives
-    // the parent's responses. The command worker then cannot continue until that call returns.
+    // The frame may print during a call from another thread. The command worker may then be blocked until that call
+    // returns.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
+    // Handle incoming calls while waiting: the command worker may call the parent, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
         // Give up if a device method is running. It may ask the user a question, and the user cannot answer while this

@@ -10,8 +10,8 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Reads DTMSettings.xml. Entries may be missing, but reading stops at an entry with a missing or invalid attribute.
-// Settings that have not been read keep their default values.
+// Reads DTMSettings.xml, but stops at the first invalid entry. Settings that have not been read keep their default
+// values.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
@@ -44,13 +44,13 @@ void CDTMCoreImpl::ReadSettings()
     }
 }
 
-// Returns the <Configuration> element for a log file below `userFolder`. The first folder in `name` is ignored: the
-// name "Logs/Events.log" creates the file "Events.log".
+// Returns the <Configuration> element for a log file below `userFolder`.
 static Text BuildLogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
                                   const Text& furtherAttributes = {})
 {
     const std::filesystem::path folder = userFolder / "Zorvik" / "DTMlogging";
     Files::CreateFolder(folder);
+    // Drop the first folder: "Logs/Events.log" becomes "Events.log".
     const std::size_t separator = name.find_first_of(u"/\\");
     const Text file = separator == Text::npos ? name : name.substr(separator + 1);
     return u"<Configuration outFile='" + EscapeXml(Files::ToText(folder / "") + file) + u"' truncate='" +

@@ -1,8 +1,4 @@
-// Checks whether the connected multiplexer is one that the DTM accepts, and remembers the result. Until a check
-// succeeds, the DTM rejects requests for the multiplexer's parameters and event log.
-//
-// CheckIdentity() and EnsureIdentityConfirmed() must be called on the command worker. All other functions are
-// thread-safe.
+// Checks whether the DTM accepts the connected multiplexer, and remembers the result. Thread-safe, except where noted.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -30,6 +26,7 @@ public:
     {
     }
 
+    // The DTM rejects requests for parameters and the event log until the identity is confirmed.
     bool IsConfirmed() const { return m_state == State::Confirmed; }
     bool IsUnknown() const { return m_state == State::Unknown; }
     void ResetResult() { m_state = State::Unknown; }
@@ -38,11 +35,12 @@ public:
     // successful check.
     void ClearFailedResult();
 
-    // Checks the multiplexer, even if there is already a result. On failure, shows an error message, closes the
-    // connection and returns false. On success, shows a message only if `reportSuccess` is true.
+    // Must be called on the command worker. On failure, shows an error message, closes the connection and returns
+    // false.
     bool CheckIdentity(bool reportSuccess);
 
-    // Checks the multiplexer and reads its parameters, unless both are already done. Returns false on failure.
+    // Must be called on the command worker. Returns false if the multiplexer is not accepted, or if its parameters
+    // cannot be read.
     bool EnsureIdentityConfirmed();
 
 private:

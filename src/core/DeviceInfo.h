@@ -1,8 +1,4 @@
 // A field instrument behind the multiplexer, and the connection to it.
-//
-// Not thread-safe. Only the command worker uses these objects, and the shutdown thread after the command worker has
-// ended. Other threads must use a copy of the InstrumentIdentity. Exception: any thread may call CloseConnection() with
-// a timeout of 0.
 #pragma once
 
 #include "core/MuxKX20AccessSynchron.h"
@@ -30,6 +26,8 @@ struct InstrumentIdentity
     std::uint8_t deviceFlags = 0;
 };
 
+// Used by the command worker and, once that thread has ended, by the shutdown thread. Other threads must use a copy of
+// the InstrumentIdentity.
 class DeviceInfo : public InstrumentIdentity
 {
 public:
@@ -42,9 +40,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Closes the connection, and ends every wait for a response from the instrument. Sends a disconnect request to the
-    // parent and waits for the response, unless `timeout` is 0. Returns false if the parent does not respond in time,
-    // but closes the connection anyway.
+    // Returns false if the parent does not respond in time, but closes the connection anyway. Thread-safe with a
+    // timeout of 0.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 
