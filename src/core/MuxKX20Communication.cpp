@@ -115,7 +115,7 @@ void CMuxKX20Communication::CheckMultiplexerIdentity()
     identity.FromHexString(response, false);
     if (identity.GetSize() < 12) return;
     const HartLongAddress address{identity[1], identity[2], {identity[9], identity[10], identity[11]}};
-    // The multiplexer may have been replaced, or the user may have changed the polling address.
+    // A different multiplexer may respond, for example after the user has changed the polling address.
     if (m_multiplexerAddress != address) {
         ClearDeviceMap();
         ClearResetFlag();
