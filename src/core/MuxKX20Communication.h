@@ -39,8 +39,8 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Must be called each time the frame connects the DTM to its parent. If `allowedMultiplexers` is empty, the list
-    // from the previous call stays in use.
+    // Must be called each time the frame connects the DTM to its parent. If `allowedMultiplexers` is empty, the
+    // previous list stays in use.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
