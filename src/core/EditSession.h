@@ -1,8 +1,4 @@
-// Handles requests from the open user interfaces, for example to read or write a parameter. Some parameters have edit
-// actions: device methods that run before or after the user edits the parameter.
-//
-// User interfaces do not wait for the result. SubmitRequest() queues a request on the DTM's thread, and HandleRequest()
-// executes it later on the command worker.
+// Handles requests from the open user interfaces, for example to read or write a parameter.
 #pragma once
 
 #include "core/UnsentValues.h"
@@ -23,7 +19,7 @@ struct EditRequest
 {
     std::uint32_t storeId = 0;
     EditRequestKind kind{};
-    Text argument{};                 // Depends on `kind`. For a read or write: the id of the parameter.
+    Text argument{};                 // For example, the id of the parameter to read or write.
     Text requester{};                // For a read: the user interface that sent the request and can cancel it.
     std::uint32_t entryNumber = 0;   // For a write: the CUnsentValues entry to send.
     std::vector<Text> auditEvents{}; // For a write: logged once the device accepts the value.
@@ -34,11 +30,12 @@ struct EditRequest
 class CEditSession
 {
 public:
-    // Functions that access the command worker's queue. `push` returns false if the queue rejects the request.
-    // `takeMatching` removes and returns the requests for which `isMatch` returns true.
+    // Functions that access the command worker's queue.
     struct QueueAccess
     {
-        std::function<bool(EditRequest request, bool atFront)> push;
+        std::function<bool(EditRequest request, bool atFront)> push; // Returns false if the request is rejected.
+
+        // Removes and returns all matching requests.
         std::function<std::vector<EditRequest>(const std::function<bool(const EditRequest&)>& isMatch)> takeMatching;
         std::function<std::size_t()> getCount;
     };
@@ -46,36 +43,35 @@ public:
     // The arguments must outlive this object.
     CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, QueueAccess queue);
 
-    // Stores the user's value in the parameter, but does not send it to the device. Submit a write request for that.
-    // Returns an error message, or an empty string if the value is valid.
+    // Stores the user's value in the parameter without sending it. Returns an error message, or an empty string if the
+    // value is valid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
     // Discards all values that the user entered but that have not been sent to the device, along with their audit
     // events.
     void DiscardUnsentValues();
 
-    // Queues a request, or executes it immediately if it cancels or drops other requests. Returns false if the request
-    // is rejected, or if there is no edit action to run.
-    //
-    // Exception: CancelConsistencyUpload returns false even if it succeeds.
+    // Must be called on the DTM's thread. Returns false if rejected, if there is no edit action to run, or after a
+    // successful CancelConsistencyUpload.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
-    void HandleRequest(const EditRequest& request);
+    void HandleRequest(const EditRequest& request); // Must be called on the command worker.
 
-    // Must be called for each accepted request that will not be executed. If the request was to write to the device,
-    // tells the user that the write failed.
+    // Must be called for each accepted request that will not be executed. Tells the user if a value was not written.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once the queue has this length, SubmitRequest() rejects new requests. Exceptions: the user's changes, and
-    // requests that cancel or drop others.
+    // Once the queue has this length, SubmitRequest() rejects new requests. The user's changes and cancellations are
+    // still accepted.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:
     void CleanUpDroppedRequest(const EditRequest& request);
     void NotifyWriteFailed(std::uint32_t parameter) const;
     bool QueueWrite(EditRequest request);
+
+    // Edit actions are device methods that run before or after the user edits a parameter.
     bool QueueEditAction(EditRequest request);
     bool NeedsEditAction(const EditRequest& request) const;
     void HandleDataSetRequest(const EditRequest& request);

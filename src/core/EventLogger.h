@@ -9,8 +9,8 @@
 class CEventLogger
 {
 public:
-    // Opens the log. `configuration` has the form <Configuration outFile='...' truncate='1'/>. Without `outFile`, the
-    // log is written to stderr. Once the log is open, further calls have no effect. Returns true if the log is open.
+    // Opens the log with <Configuration outFile='...' truncate='1'/>, or on stderr without `outFile`. Once the log is
+    // open, further calls have no effect.
     bool Configure(std::u16string_view configuration) noexcept;
 
     bool LogLine(std::u16string_view text); // Returns false if the log is not open.

@@ -14,7 +14,7 @@ public:
     // `error` is an errno value or 0.
     file_exception(std::u16string_view location, std::u16string_view message, int error);
 
-    // Returns, for example, "BinaryFileReader::Open: Failed opening file!, Last error: No such file or directory".
+    // Returns the location, the message and the system error.
     Text GetText() const;
     Text GetSystemErrorText() const; // Empty if the error number is 0.
     const char* what() const noexcept override { return m_what.c_str(); }

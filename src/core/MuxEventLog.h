@@ -23,8 +23,8 @@ struct MuxEvent
     Text ToXml() const; // Returns an XML document with the root element EventLog.
 };
 
-// Reads the multiplexer's events one by one. The multiplexer returns the same event until it is acknowledged.
-// Acknowledged events are written to a log file.
+// Reads the multiplexer's events one by one, and writes acknowledged events to a log file. The multiplexer returns the
+// same event until it is acknowledged.
 class CMuxEventLog
 {
 public:

@@ -106,9 +106,6 @@ void CMuxKX20Communication::EnsureSynchronConnected()
 }
 
 // Reads the multiplexer's identity and checks whether the multiplexer is allowed.
-//
-// A different multiplexer may respond if the old one was replaced, or if the user changed the polling address. The list
-// of instruments is then cleared. Without a response, the list is kept.
 void CMuxKX20Communication::CheckMultiplexerIdentity()
 {
     if (m_muxCheckResult != MuxCheckResult::NotChecked) return;
@@ -118,6 +115,7 @@ void CMuxKX20Communication::CheckMultiplexerIdentity()
     identity.FromHexString(response, false);
     if (identity.GetSize() < 12) return;
     const HartLongAddress address{identity[1], identity[2], {identity[9], identity[10], identity[11]}};
+    // A different multiplexer may respond, for example after the user has changed the polling address.
     if (m_multiplexerAddress != address) {
         ClearDeviceMap();
         ClearResetFlag();
@@ -137,8 +135,8 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// If the multiplexer does not respond, it may have been replaced. The new multiplexer has a different long address and
-// can be reached only through a new connection.
+// A multiplexer that does not respond may have been replaced. The new multiplexer needs a new connection, because its
+// long address is different.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
@@ -179,6 +177,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
     constexpr std::chrono::minutes c_responseTimeout{1}; // Keep this timeout short: all other commands must wait.
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
+    // The restart may not begin immediately.
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
@@ -215,8 +214,8 @@ try {
     return std::nullopt;
 }
 
-// Do not use TryWithReconnect() here. Device methods call this function repeatedly during a restart. The multiplexer
-// does not respond then, but its connection must stay open.
+// Do not use TryWithReconnect() here: device methods call this function during a restart, when the connection must stay
+// open.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

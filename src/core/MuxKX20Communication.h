@@ -1,8 +1,4 @@
-// Communicates with the multiplexer and the instruments behind it. Keeps a list of these instruments and their loops,
-// and clears the list if a different multiplexer responds.
-//
-// Most functions block until the parent DTM responds. Call them on the command worker, never on the parent's thread.
-// Functions that other threads may call are marked as thread-safe.
+// Communicates with the multiplexer and the instruments behind it.
 #pragma once
 
 #include "core/AllowedMuxManager.h"
@@ -25,6 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
+// Call functions on the command worker, unless they are marked as thread-safe. Most functions block until the parent
+// DTM responds.
 class CMuxKX20Communication
 {
 public:
@@ -41,32 +39,25 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Must be called each time the frame connects the DTM to its parent.
-    //
-    // - `hartDatabase` is a file with the names of manufacturers and device types. Without it, instruments have no such
-    //   names.
-    // - `allowedMultiplexers` is the list of allowed multiplexers, a file that is scrambled with `scrambleKey`. If the
-    //   path is empty, the previous list is kept. Without any list, no multiplexer is allowed.
+    // Must be called each time the frame connects the DTM to its parent. If `allowedMultiplexers` is empty, the
+    // previous list stays in use.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // Starts to shut down the communication. Scans, pauses and retries stop at their next step, and no connection can
-    // be opened until the next call of Initialize(). Thread-safe.
+    // Stops scans, pauses and retries at their next step, and prevents new connections until the next Initialize().
+    // Thread-safe.
     void BeginShutdown() { m_shutdownStarted.Set(); }
     bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); } // Thread-safe.
 
     // Waits for `duration`, but returns early if BeginShutdown() is called.
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }
 
-    // Shows an error message. `textKey` is a key in the language file. Has no effect after BeginShutdown(), because
-    // errors are expected during shutdown.
+    // Shows the error message with the key `textKey` in the language file. Has no effect during a shutdown, when errors
+    // are expected.
     void SignalError(std::u16string_view textKey) const;
 
-    // Sends a command to the connected multiplexer. `request` and `response` are hexadecimal strings. While the
-    // multiplexer is busy, tries again every `retryWait`, for up to 50 attempts.
-    //
-    // Returns false if the command fails, or if the multiplexer is still busy after the last attempt or when
-    // BeginShutdown() is called. Throws CBaseException if the multiplexer does not respond.
+    // Sends hexadecimal data, and retries every `retryWait` while the multiplexer is busy. Returns false on failure,
+    // but throws CBaseException if the multiplexer does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
@@ -80,14 +71,13 @@ public:
     // Connects to an instrument, unless a connection is already open. Throws CBaseException on failure.
     void EnsureConnected(DeviceInfo& device);
 
-    // Switches the multiplexer to AMS mode. The multiplexer forwards commands to the instruments only in this mode.
-    // Returns false on failure.
+    // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Returns false on failure.
     bool EnsureAMSMode();
 
     // Reads the identity of the connected multiplexer. Returns true if this multiplexer is on the list of allowed ones.
     bool IsAllowedMuxConnected();
 
-    // Returns the result of the last check. Checks the multiplexer only if there is no result yet.
+    // Returns the result of the last check, or checks the multiplexer if there is no result yet.
     bool IsAllowedMuxConnectedCached();
 
     // Returns true if the last check found a multiplexer that is not allowed.
@@ -95,30 +85,22 @@ public:
 
     using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
-    // Waits until the multiplexer has restarted. Call this after each restart command, and then call EnsureAMSMode(),
-    // because a restart ends AMS mode. The wait takes at least 5 seconds: the restart may not begin immediately.
-    //
-    // Returns false if the restart takes too long, or if the multiplexer does not respond for a minute.
-    //
-    // Also returns false if the wait is cancelled by `isCancelled` or BeginShutdown(). IsRestarting() then stays true,
-    // even after the next Initialize(), and the next caller that needs the multiplexer must wait again.
+    // Call EnsureAMSMode() after the wait, because a restart ends AMS mode. Returns false if the restart fails or the
+    // wait is cancelled.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
     // Call this instead of WaitForRestart() to leave the wait to the next caller that needs the multiplexer.
     void MarkAsRestarting() { m_isRestarting = true; }
-    bool IsRestarting() const { return m_isRestarting; }
+    bool IsRestarting() const { return m_isRestarting; } // Stays true if the wait is cancelled.
 
-    // Scans `loop` for instruments, or all loops if `loop` is negative, and updates the list of instruments. Then calls
-    // ReadModuleConfiguration() and ReportNonExsitedChannels().
-    //
-    // The multiplexer is restarted before the first scan, and before each scan with `forceReset`. Errors are reported
-    // to the user and to `callback`, which may be null.
+    // Scans `loop`, or all loops if `loop` is negative, and updates the list of instruments. `callback` may be null.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // Does the same as UpdateInstrumentList(), but without the two calls after the scan.
+    // Like UpdateInstrumentList(), but without the calls of ReadModuleConfiguration() and ReportNonExsitedChannels()
+    // after the scan.
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
 
@@ -134,8 +116,8 @@ public:
     // Closes the connections to all instruments, but keeps the instruments in the list.
     void CloseConnections() noexcept;
 
-    // Aborts the connections to all instruments without waiting for the parent. Threads that are waiting for a response
-    // from an instrument stop waiting. Thread-safe.
+    // Aborts the connections to all instruments without waiting for the parent, and ends all waits for responses.
+    // Thread-safe.
     void AbortConnections() noexcept;
 
     void ClearDeviceMap() noexcept;     // Removes all instruments from the list and closes their connections.
@@ -149,8 +131,8 @@ private:
 
     void CheckMultiplexerIdentity(); // Sets m_muxCheckResult, unless it is already decided.
 
-    // Calls `sendCommand`, which must send a command to the multiplexer and return true on success. If the multiplexer
-    // does not respond, opens a new connection and calls `sendCommand` again.
+    // Calls `sendCommand`, which returns true on success. If the multiplexer does not respond, opens a new connection
+    // and tries again.
     bool TryWithReconnect(const std::function<bool()>& sendCommand);
 
     bool SendAMSModeCommand(); // Throws CBaseException if the multiplexer does not respond.

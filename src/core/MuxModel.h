@@ -2,15 +2,15 @@
 
 #include <cstdint>
 
-// The models of the multiplexer family. To add a model, also change these files:
+// The models of the multiplexer family. To add a model, edit these files:
 //
-//     DeviceTypeInterface.cpp         a line with its properties
-//     AllowedMuxManager.cpp           its short name
-//     MuxEventLog.cpp                 the size of the loop number in its events
-//     DtmSpecific/ParameterTable.h    its device type
-//     data/NLS/Language.xml           the text of the device type for the user
-//     data/XML/DTMInfo.xml            an entry, so that frames offer the model
-//     data/XML/AllowedMux.xml         an entry, so that the DTM accepts the model
+//     DeviceTypeInterface.cpp         properties
+//     AllowedMuxManager.cpp           short name
+//     MuxEventLog.cpp                 size of the loop number in events
+//     DtmSpecific/ParameterTable.h    device type
+//     data/NLS/Language.xml           text of the device type
+//     data/XML/DTMInfo.xml            list of models for the frame
+//     data/XML/AllowedMux.xml         list of allowed multiplexers
 enum class MuxModel : std::uint32_t
 {
     Unknown,

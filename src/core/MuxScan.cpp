@@ -153,8 +153,7 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // Give up after this many empty responses in a row. If an instrument is removed after the multiplexer has counted
-    // it, all further responses are empty.
+    // If an instrument is removed after the multiplexer has counted it, all further responses are empty.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
@@ -195,10 +194,10 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
     }
 }
 
-// The response contains a group of bytes for each requested instrument:
+// The response contains one group for each requested instrument:
 //
-//     5 bytes    the long address
-//     1 byte     the number of bytes that follow: 5 if the instrument was found, 1 if it was removed
+//     5 bytes    long address
+//     1 byte     number of bytes that follow: 5 if the instrument was found, 1 if it was removed
 //     5 bytes    if found: unused, loop, polling address, unused, number of preambles
 void CMuxKX20Communication::Scan::AddInstrumentsFromResponse(const CBinaryData& response)
 {
@@ -249,8 +248,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // `old` receives the previous device on this loop. Declare it before the lock: the device's destructor waits for
-    // the parent, and must not run while the mutex is locked.
+    // Declare `old` before the lock: the previous device's destructor waits for the parent, and must run after the
+    // mutex is unlocked.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

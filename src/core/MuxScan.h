@@ -1,8 +1,4 @@
-// Scans the loops of the multiplexer for instruments:
-//
-//     1. Restarts the multiplexer if necessary.
-//     2. Reads the addresses and loops of the instruments from the multiplexer.
-//     3. Reads the identity of each instrument from the instrument itself.
+// Scans the loops of the multiplexer for instruments.
 #pragma once
 
 #include "core/IProgressCallback.h"
@@ -38,7 +34,7 @@ private:
     void ReadInstrumentLoops();
     void AddInstrumentsFromResponse(const CBinaryData& response);
     void SetDeviceBeingIdentified(std::shared_ptr<DeviceInfo> device);
-    void AddInstrument(const std::shared_ptr<DeviceInfo>& device);
+    void AddInstrument(const std::shared_ptr<DeviceInfo>& device); // Reads the instrument's identity first.
 
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);
     bool MustStop() const { return m_isCancelled() || m_communication.IsShuttingDown(); }

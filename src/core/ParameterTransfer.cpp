@@ -51,8 +51,8 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.methodNameOrInvokeId, false);
 }
 
-// Locks the data set and calls `perform`, which runs the transfer and returns true on success. If `perform` throws, the
-// exception is logged and the transfer counts as failed. Cancel() works even before the data set is locked.
+// Locks the data set and calls `perform`, which returns true on success. If `perform` throws, the exception is logged
+// and the transfer has failed.
 CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
                                                            const std::function<bool(bool& isCancelled)>& perform)
 {
@@ -64,6 +64,7 @@ CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest&
             service.Cancel(request.methodNameOrInvokeId);
     };
     service.SetInvokeId(request.methodNameOrInvokeId);
+    // Register the transfer first, so that Cancel() works while the data set is being locked.
     setRunning(&service);
     Result result;
     try {

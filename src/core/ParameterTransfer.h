@@ -1,8 +1,5 @@
-// Copies all parameters from the multiplexer to the data set (upload) or from the data set to the multiplexer
-// (download). Transfers run on the command worker, one at a time.
-//
-// After each transfer, the user interfaces reload the parameters. The frame is also notified, unless the transfer was
-// cancelled while it was running.
+// Copies all parameters from the multiplexer to the data set (upload) or back (download). Transfers run on the command
+// worker.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -29,12 +26,12 @@ public:
     {
     }
 
+    // The frame is notified at the end, unless the transfer was cancelled while it was running.
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
     void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
 
-    // Cancels the transfer with this invoke id. A queued transfer never starts. A running transfer stops before the
-    // next parameter. Thread-safe.
+    // Removes the transfer from the queue, or stops it before the next parameter. Thread-safe.
     void Cancel(const Text& invokeId);
 
 private:

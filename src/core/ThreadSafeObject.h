@@ -10,8 +10,8 @@ template <typename Object>
 class ThreadSafeObject final : public IPersistence
 {
 public:
-    // Both functions lock the mutex, call `work` with the object, and return the result of `work`. To avoid deadlocks,
-    // `work` must not use this ThreadSafeObject again, or wait for a thread that may use it.
+    // Read() and Change() lock the mutex while `work` runs. `work` must not use this ThreadSafeObject, or wait for a
+    // thread that may use it.
     template <typename Work>
     auto Read(Work work) const
     {

@@ -29,10 +29,7 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Removes an entry and returns the value that the device has. Returns nullopt if the parameter has a newer entry.
-//
-// Call this before sending the value. While there is an entry, the store does not accept the value in the device's
-// response.
+// Returns the device's value, or nullopt if the parameter has a newer entry.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -52,11 +49,13 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// If the user has entered a newer value in the meantime, `sendValue` already sends the newer one. The newer entry
-// stays, and its own write request sends the value again.
+// If the user has entered a newer value, `sendValue` sends the newer value. The newer entry remains and is sent again
+// later.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
+    // Remove the entry before sending the value. Until then, the store does not accept the value in the device's
+    // response.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

@@ -1,13 +1,4 @@
-// Keeps track of parameter values that the user has entered but that have not been sent to the device yet. Each of
-// these values is called an entry and has a sequence number.
-//
-// While a parameter has an entry, the online store shows the user's value. Values that the device sends for this
-// parameter are saved separately, and the last one is restored if the entry is discarded.
-//
-// A user can enter a new value before the previous one has been sent. Sending or discarding the older entry does not
-// affect the newer one.
-//
-// Thread-safe.
+// Keeps track of parameter values that the user has entered but that have not been sent to the device yet. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -21,20 +12,21 @@
 class CPrimitiveParameter;
 class IParameters;
 
+// An entry is a value that has not been sent yet. The online store shows the user's value, and saves the device's value
+// separately.
 class CUnsentValues
 {
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue` to store the user's value in the parameter, and creates an entry for this value. If
-    // `storeValue` returns an error message, creates no entry and returns the message.
+    // Calls `storeValue`, which stores the user's value in the parameter or returns an error message. After an error,
+    // no entry is created.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
 
-    // Removes the entry and calls `sendValue`, which must send the value to the device. Returns the result of
-    // `sendValue`: true if the device accepts the value. If `sendValue` returns false or throws, restores the device's
-    // value.
+    // Removes the entry and calls `sendValue`, which returns true if the device accepts the value. On failure, restores
+    // the device's value.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
     // Discards the entry and restores the device's value. Has no effect if the parameter has a newer entry.
