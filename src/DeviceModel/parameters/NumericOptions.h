@@ -9,8 +9,8 @@
 
 class IVirtualMemory;
 
-// A range of allowed values, including both limits. The limits apply to the value in the device, not to the scaled
-// value that the user sees.
+// A range of allowed values, including the limits. Applies to the stored value, not to the scaled value that the user
+// sees.
 struct CNumericRange
 {
     static constexpr double unlimited = std::numeric_limits<double>::max();

@@ -57,8 +57,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Logs the exceptions of observers and updaters. If an exception reached the code that set the value, that code would
-// assume that the value did not change.
+// Logs the exceptions of observers and updaters, because callers would take an exception for a failed change of the
+// value.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {
