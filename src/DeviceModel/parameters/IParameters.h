@@ -28,7 +28,7 @@ public:
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;
 
-    // Acquire this lock before the UI manager's lock. While holding this lock, never wait for another thread, the frame
-    // or another DTM.
+    // Acquire the registry's lock before the UI manager's lock. While holding the registry's lock, never wait for
+    // another thread, the frame or another DTM.
     virtual std::recursive_mutex* GetLock() const = 0;
 };

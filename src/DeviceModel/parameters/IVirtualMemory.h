@@ -31,8 +31,8 @@ class IVirtualMemory
 public:
     virtual ~IVirtualMemory() = default;
 
-    // Replaces any parameter with the same id. Does not delete the old parameter, because other code may still be using
-    // it.
+    // If `id` is in use, logs an error and replaces the old parameter without deleting it, because other code may still
+    // be using it.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
     virtual bool HasParameter(std::uint32_t id) const = 0;
@@ -44,7 +44,7 @@ public:
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
     virtual CNumericParameter& GetNumericParameter(std::uint32_t id) const = 0;
 
-    // Call this if the parameters have the ids 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
+    // Requires that the parameters have the ids 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
     // `other` must contain the same parameters as this store. All Collect functions return parameter ids in ascending
@@ -96,12 +96,13 @@ public:
     virtual std::recursive_mutex* GetLock() const = 0; // Returns the registry's lock, or null if not registered.
 
 private:
-    // Do not call functions of a parameter while holding the lock: most of them lock the values again, which causes a
-    // deadlock.
     friend class CNumericOptions;
     friend class CParameterBase;
     friend class CParameters;
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
+
+    // While holding the lock, do not call functions of a parameter: most of them lock the values again, which causes a
+    // deadlock.
     virtual LockedValues LockValues() = 0;
 };

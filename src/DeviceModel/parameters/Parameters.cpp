@@ -6,8 +6,8 @@
 #include <algorithm>
 
 namespace {
-// The active stores of this thread, by CParameters::m_registryId. Registries never remove entries, because the process
-// may already have destroyed this map.
+// The active stores of this thread, by CParameters::m_registryId. Registries never remove entries, because this map may
+// already have been destroyed at process exit.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
 // Never reuses an id, because t_selectedStores keeps old entries.

@@ -37,8 +37,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Remembers the device's value while an entry from the user waits to be sent. Until TakeSavedDeviceValue is called,
-    // SetTransmitData updates the saved value.
+    // Keeps the device's value while the user's entry waits to be sent. Until TakeSavedDeviceValue is called,
+    // SetTransmitData updates the saved value, not the entry.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Removes and returns the saved value. If there is none, returns the current value.
