@@ -73,8 +73,7 @@ public:
 
     virtual void NotifyAllObservers() = 0;
 
-    // The UI manager delivers the notifications to the user interfaces of this store. Without a UI manager, no
-    // notifications are sent.
+    // Without a UI manager, the user interfaces of this store receive no notifications.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
 

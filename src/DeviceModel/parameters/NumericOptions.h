@@ -27,8 +27,7 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is printf-like, such as "0x%04X". FormatAsInteger and FormatAsReal convert it to lowercase, so
-    // GetFormat may return a different string than SetFormat received.
+    // The display format is printf-like, such as "0x%04X". GetFormat may return the format in lowercase.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

@@ -62,8 +62,7 @@ public:
     // Runs the updater, if any. Ignores its result, because the value is valid even if the update fails.
     void RunUpdater(Text& message);
 
-    // Both functions run the device method that was set for them, if any. They log exceptions, and return false if the
-    // method fails.
+    // Both functions log exceptions, and return false if the device method fails.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -96,8 +95,7 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // The value becomes unavailable if the device rejects a command that should return it. It becomes available again
-    // when the device sends it.
+    // The value is unavailable while the device rejects the command that reads it.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
