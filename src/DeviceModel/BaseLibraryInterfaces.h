@@ -51,8 +51,7 @@ private:
     CPersistenceManager* const m_persistenceManager;
 };
 
-// Adds the connection to a HART device. Use dynamic_cast to get from a CBaseLibraryInterfaces to this class. The cast
-// fails if the device does not use HART.
+// Adds the connection to a HART device. Use dynamic_cast to find out whether the device uses HART.
 class CHartBaseLibraryInterfaces final : public CBaseLibraryInterfaces
 {
 public:

@@ -1,7 +1,5 @@
-// Reads the branding file, which contains the name and version of the DTM, the supported device types, and the paths of
-// pictures and other files.
-//
-// The functions do not throw. They log errors and return an empty result if data is missing.
+// Reads the branding file, which contains product names, supported device types and file paths. Logs errors, and
+// returns an empty result if data is missing.
 #pragma once
 
 #include "platform/Xml.h"
@@ -12,8 +10,8 @@
 class CBrandingManager
 {
 public:
-    // Loads the branding file. `file` and the paths in the file may be relative to `libraryFolder`. Returns false if
-    // the file is missing or is not a branding file.
+    // `file` and the paths in the file may be relative to `libraryFolder`. Returns false if the file is missing or is
+    // not a branding file.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
     // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.

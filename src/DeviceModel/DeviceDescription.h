@@ -1,5 +1,4 @@
-// Describes a device type: its parameters, commands, device methods and menus. Each function adds one of these parts to
-// the device model.
+// Describes a device type. Each function adds one part of the description to the device model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"

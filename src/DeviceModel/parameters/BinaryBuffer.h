@@ -1,5 +1,4 @@
-// A growable byte buffer with functions that read and write typed values. Contains the values of a parameter store or
-// the data of a HART command.
+// A growable byte buffer for typed values, such as the data of a parameter store or a HART command.
 #pragma once
 
 #include "common/BinaryData.h"
@@ -17,8 +16,7 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // Sets the byte order of all numbers that are read or written after this call. If it is BigEndian, AppendBytes also
-    // reverses the bytes that it appends.
+    // Sets the byte order of all numbers that are read or written after this call.
     void SetByteOrder(ByteOrder order) { m_byteOrder = order; }
 
     // The memory at GetData() can be larger than GetSize(). The extra bytes are always zero.
@@ -37,9 +35,9 @@ public:
     // `offset` is not less than GetSize().
     std::uint32_t Read(std::span<std::uint8_t> destination, std::uint32_t offset) const;
 
-    // The Append functions return the offset of the new value. The functions that append or write a 24-bit integer
-    // throw std::range_error if `value` does not fit into 24 bits.
-    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
+    // Each Append function returns the offset of the new value. All 24-bit functions throw std::range_error if `value`
+    // does not fit.
+    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes); // Reverses the bytes if the order is BigEndian.
     std::uint32_t AppendDouble(double value) { return AppendValue(value); }
     std::uint32_t AppendFloat(float value) { return AppendValue(value); }
     std::uint32_t AppendUInt32(std::uint32_t value) { return AppendValue(value); }
@@ -78,7 +76,7 @@ public:
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
-    // Compares only the data, not the capacity or the byte order.
+    // Compares the data, but not the capacity or the byte order.
     bool operator==(const CBinaryBuffer& other) const;
 
 private:

@@ -1,4 +1,4 @@
-// A Boolean value in one byte: 0x00 is false, 0xFF is true. The KX20 multiplexer has no such parameters.
+// A Boolean value in one byte: 0x00 is false, 0xFF is true.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -10,7 +10,7 @@ public:
 
     void SetTransmitData(std::span<const std::uint8_t> bytes) override; // Any nonzero byte means true.
 
-    // The value is shown as "true" or "false". The user can also enter "1" or "0".
+    // Shown as "true" or "false". The user can enter "1" or "0" instead.
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetToDefaultValue() override;

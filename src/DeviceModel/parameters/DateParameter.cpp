@@ -7,8 +7,7 @@
 #include <algorithm>
 
 namespace {
-// One of the three bytes of a date: the day, the month, or the number of years since 1900. Each byte is checked on its
-// own, so 31 February is accepted.
+// The day, the month, or the number of years since 1900.
 struct DateField
 {
     std::uint32_t offset;
@@ -20,6 +19,7 @@ constexpr DateField c_month = {1, 1, 12, u"DATETIME_PARAMETER_INVALID_FORMAT_MON
 constexpr DateField c_year = {2, 1, 255, u"DATETIME_PARAMETER_INVALID_FORMAT_YEAR"};
 constexpr int c_firstYear = 1900;
 
+// Checks a single field, so 31 February is accepted.
 std::uint8_t CheckFieldValue(const DateField& field, int value)
 {
     if (value < field.lowest || value > field.highest) ThrowLocalizedError<std::range_error>(field.error);

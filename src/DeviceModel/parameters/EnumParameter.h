@@ -1,5 +1,4 @@
-// An enumeration with a list of possible values. The user can enter only values from this list, but the device may also
-// send other values.
+// An enumeration. The user must enter a value from the list of possible values, but the device may send any value.
 #pragma once
 
 #include "DeviceModel/parameters/EnumeratedParameter.h"

@@ -1,4 +1,4 @@
-// The base class of enumerations and bit fields. The value is a number. Each possible value, or each bit, has a label.
+// The base class of enumerations and bit fields. Each possible value, or each bit, has a label.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

@@ -6,15 +6,14 @@
 
 #include <optional>
 
-// Refers to the parameter `parameterId`. If that parameter is a collection, `memberIndex` can select one of its
-// members. Otherwise, `memberIndex` must be empty.
+// Refers to a parameter, or to a member of a collection.
 struct ArrayElement
 {
     std::uint32_t index;
     std::uint32_t parameterId;
-    IndexReference memberIndex;
-    Text labelKey; // A key in the language file.
-    Text helpKey;  // A key in the language file.
+    IndexReference memberIndex; // Selects a member of a collection. Must be empty for other parameters.
+    Text labelKey;              // A key in the language file.
+    Text helpKey;               // A key in the language file.
 };
 
 class CHARTIndexArray final : public CReferenceParameterBase
@@ -29,8 +28,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter or collection member that the element refers to. Throws an exception if it does not exist,
-    // but returns null if a collection member refers to an unknown parameter.
+    // Throws an exception if the element or the collection member does not exist. Returns null if a collection member
+    // refers to an unknown parameter.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. AddElement initializes it from the first element that has a value.

@@ -10,8 +10,8 @@ public:
 
     virtual Text GetEngineeringValue() const = 0;
 
-    // Parses the user's entry and sets the value. If the entry is not valid, keeps the old value, stores the reason in
-    // `error` and returns false.
+    // Sets the value to the user's entry. If the entry is invalid, keeps the old value, stores the reason in `error`
+    // and returns false.
     virtual bool SetFromEngineeringValue(std::u16string_view text, Text& error) = 0;
 
     virtual Text GetUnit() const = 0;

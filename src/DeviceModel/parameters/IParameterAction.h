@@ -1,5 +1,4 @@
-// The ids of the device methods that run before and after a parameter is read, written or edited. 0 means that no
-// method runs. The parameters of the KX20 multiplexer have no such methods.
+// The ids of the device methods that run before and after a parameter is read, written or edited. 0 means no method.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +10,8 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // `operations` runs the device method. Pass the same object to both setters, because the parameter keeps only one.
+    // `operations` runs the device method. Pass the same object to SetPreEditAction and SetPostEditAction, because the
+    // parameter stores one object.
     virtual void SetPreEditAction(std::uint32_t methodId, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t methodId, IOperations* operations) = 0;

@@ -1,6 +1,4 @@
 // Manages the before image of a parameter store. The before image is a working copy of all values for the user to edit.
-// The changes are later applied to the value buffer or discarded. A store has no before image until CreateBeforeImage
-// is called.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -8,7 +6,7 @@
 class IParameterBufferAdministration
 {
 public:
-    virtual void CreateBeforeImage() = 0;
+    virtual void CreateBeforeImage() = 0; // A new store has no before image.
 
     // Discards the user's changes by copying the value buffer into the before image. Returns false if there is no
     // before image.
@@ -17,7 +15,7 @@ public:
     // Copies the user's changes from the before image to the value buffer. Returns true if the value buffer changed.
     virtual bool ApplyBeforeImage() = 0;
 
-    // Like ApplyBeforeImage, but copies only the value of the parameter `id`.
+    // Like ApplyBeforeImage, but for a single parameter.
     virtual bool ApplyParameter(std::uint32_t id) = 0;
 
     virtual bool DiffersFromBeforeImage() const = 0;

@@ -1,7 +1,5 @@
-// Is notified of each new value of a parameter, on the thread that sets the value. If an observer throws an exception,
-// the exception is logged and the parameter keeps the new value.
-//
-// The parameters of the KX20 multiplexer have no observers.
+// Is notified of each new value of a parameter, on the thread that sets the value. Exceptions are logged, and do not
+// affect the value.
 #pragma once
 
 class IParameterObserver

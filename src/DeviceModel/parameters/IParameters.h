@@ -1,5 +1,4 @@
-// The registry of a device's parameter stores. Each thread works with one of the stores, which is called its active
-// store. A thread that never selected a store uses the first store that any thread selected.
+// The registry of a device's parameter stores. Each thread can select a store, which is then the thread's active store.
 #pragma once
 
 #include <cstdint>
@@ -21,15 +20,15 @@ public:
     // Like SelectVirtualMemory, but selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    virtual IVirtualMemory* GetActiveVirtualMemory() const = 0; // Returns null if no thread has selected a store.
+    // If the calling thread never selected a store, returns the first store that another thread selected, or null.
+    virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     // Returns the id of the active store. If several stores have the same name, returns the lowest of their ids.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;
 
-    // Hold this lock to protect a sequence of operations on the stores from other threads. Acquire it before the lock
-    // of the UI manager and before the locks of the stores. While you hold it, never wait for another thread, and never
-    // call the frame or another DTM.
+    // Acquire the registry's lock before the UI manager's lock. While holding the registry's lock, never wait for
+    // another thread, the frame or another DTM.
     virtual std::recursive_mutex* GetLock() const = 0;
 };

@@ -1,14 +1,4 @@
-// A parameter store. It contains all parameters of a device, and one buffer with the bytes of all their values.
-//
-// CParameterFactory creates the parameters. A parameter formats its value for the user, parses and validates new
-// values, and notifies its observers. Its value wrapper (CValueWrapper) converts the bytes in the buffer to and from
-// numbers and strings.
-//
-// A store can have a before image, which is a working copy of the value buffer for the user to edit. The changes are
-// later applied to the value buffer or discarded. Values from the device are written to both buffers.
-//
-// Create all parameters on one thread before other threads use the store. After that, any thread can read and change
-// the values, but the names, possible values, ranges and observers of the parameters must not change.
+// A parameter store. Contains all parameters of a device, and one buffer with the bytes of all values.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -25,9 +15,8 @@ class IParameterBufferAdministration;
 class IParameters;
 class IUIManager;
 
-// Locks the values of a store while this object exists. Hold the lock only for a few lines, and do not acquire any
-// other lock while you hold it. For example, do not write to the log, load texts from the language file, or notify
-// other objects.
+// Locks a store's values while this object exists. Do not acquire another lock in that time, not even by writing to the
+// log.
 struct LockedValues
 {
     std::unique_lock<std::mutex> lock;
@@ -35,13 +24,15 @@ struct LockedValues
     CBinaryBuffer& workingCopy;   // The before image, or the value buffer if there is no before image.
 };
 
+// Once all parameters exist, any thread can access the values. The names, possible values, ranges and observers must
+// not change any more.
 class IVirtualMemory
 {
 public:
     virtual ~IVirtualMemory() = default;
 
-    // If the id is already in use, logs an error and replaces the old parameter. Does not delete the old parameter,
-    // because other code may still be using it.
+    // If `id` is in use, logs an error and replaces the old parameter without deleting it, because other code may still
+    // be using it.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
     virtual bool HasParameter(std::uint32_t id) const = 0;
@@ -53,13 +44,11 @@ public:
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
     virtual CNumericParameter& GetNumericParameter(std::uint32_t id) const = 0;
 
-    // Use this function only if the parameters have the ids 0, 1, 2 and so on. Returns the parameter with the id
-    // `index`, or null if there is none. Throws std::runtime_error if `index` is not less than the number of parameters
-    // added.
+    // Requires that the parameters have the ids 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
-    // Returns the ids of the parameters whose values differ from those in `other`, which must contain the same
-    // parameters. All Collect functions return the ids in ascending order.
+    // `other` must contain the same parameters as this store. All Collect functions return parameter ids in ascending
+    // order.
     virtual std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const = 0;
 
     // Returns the ids of the parameters with unapplied changes from the user.
@@ -84,8 +73,7 @@ public:
 
     virtual void NotifyAllObservers() = 0;
 
-    // The UI manager delivers the notifications to the user interfaces of this store. Without a UI manager, no
-    // notifications are sent.
+    // Without a UI manager, the user interfaces of this store receive no notifications.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
 
@@ -107,12 +95,13 @@ public:
     virtual std::recursive_mutex* GetLock() const = 0; // Returns the registry's lock, or null if not registered.
 
 private:
-    // Only parameters and stores may lock the values. While holding the lock, do not call functions of a parameter:
-    // most of them lock the values too, and locking them twice causes a deadlock.
     friend class CNumericOptions;
     friend class CParameterBase;
     friend class CParameters;
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
+
+    // While holding the lock, do not call functions of a parameter: most of them lock the values again, which causes a
+    // deadlock.
     virtual LockedValues LockValues() = 0;
 };

@@ -1,5 +1,4 @@
-// Numeric parameters whose value is an index into an index array (CHARTIndexArray). The KX20 multiplexer has no such
-// parameters.
+// Numeric parameters whose value is an index into an index array (CHARTIndexArray).
 #pragma once
 
 #include "DeviceModel/parameters/IIndexParameter.h"

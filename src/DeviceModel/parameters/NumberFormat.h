@@ -1,18 +1,16 @@
-// Formats numbers for the user. `format` is a printf-like format such as "0x%04X". It must not contain a unit, because
-// the "d" in "rad" would be taken for %d. If the format is empty, integers are shown with all digits. Real numbers are
-// shown with two decimal places, or with an exponent if their absolute value is greater than 10^9.
-//
-// FormatInteger and FormatReal also change the caller's format string to lowercase.
+// Formats numbers for the user.
 #pragma once
 
 #include "platform/Text.h"
 
 #include <cstdint>
 
+// `inOutFormat` is a printf-like format, and is changed to lowercase. A unit is not allowed, because the "d" in "rad"
+// would be taken for %d.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);
-Text FormatRealDefault(double value);
+Text FormatRealDefault(double value); // Two decimal places, or an exponent for absolute values above 10^9.
 
-// Rounds toward zero. If the value does not fit into 64 bits, returns the nearest limit. Returns 0 for NaN.
+// Rounds toward zero, or to the nearest limit if the value does not fit into 64 bits. Returns 0 for NaN.
 std::int64_t TruncateToInteger(double value);

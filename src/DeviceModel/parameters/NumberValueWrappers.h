@@ -1,5 +1,5 @@
-// The value wrappers for all number types. Each wrapper supports only some of the typed getters and setters of
-// CValueWrapper. Do not add more: the others throw an exception, and callers that try several types rely on it.
+// The value wrappers for all number types. Do not add typed getters or setters, because callers rely on the exceptions
+// for unsupported types.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -10,8 +10,7 @@
 #include <limits>
 #include <type_traits>
 
-// `limit` is the lowest or highest number of type T. Returns the lowest or highest number that fits into `c_size`
-// bytes. These differ only for 24-bit integers, because T then has 32 bits.
+// Returns the limit for `c_size` bytes. This differs from `limit` for 24-bit integers, because T then has 32 bits.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {
@@ -44,7 +43,7 @@ public:
 
     Value Get() const { return (LockValues().workingCopy.*c_read)(GetBufferOffset()); }
 
-    // Compares and writes under one lock, and notifies the store only if the value changed.
+    // Compares and writes under one lock. Notifies the store if the value changed.
     void Set(Value value)
     {
         if constexpr (c_size < sizeof(Value)) ThrowIfOutOfRange(value, lowest, highest);

@@ -9,8 +9,8 @@
 
 class IVirtualMemory;
 
-// A range of allowed values, including both limits. The limits apply to the value in the device, not to the scaled
-// value that the user sees.
+// A range of allowed values, including the limits. Applies to the stored value, not to the scaled value that the user
+// sees.
 struct CNumericRange
 {
     static constexpr double unlimited = std::numeric_limits<double>::max();
@@ -27,8 +27,7 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is printf-like, such as "0x%04X". FormatAsInteger and FormatAsReal convert it to lowercase, so
-    // GetFormat may return a different string than SetFormat received.
+    // The display format is printf-like, such as "0x%04X". GetFormat may return the format in lowercase.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

@@ -81,7 +81,7 @@ void CNumericParameter::SetUpperRangeAt(double upperLimit, std::uint32_t rangeIn
 
 bool CNumericParameter::IsInRanges(double storedValue) const
 {
-    // A float may not be able to represent a limit exactly, so also accept the float that is nearest to the limit.
+    // A float may not be able to represent a limit exactly, so accept the float nearest to the limit.
     const bool isFloat = GetDataType() == ValueType::EFloat;
     const auto isLimit = [&](double limit) {
         return isFloat && std::abs(limit) <= std::numeric_limits<float>::max() &&

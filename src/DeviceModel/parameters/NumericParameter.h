@@ -1,5 +1,4 @@
-// The base class of all numeric parameters. It checks the allowed ranges, scales the value, and converts it to and from
-// text. The derived classes define the type of the stored number.
+// The base class of all numeric parameters. Checks the ranges, scales the value, and converts it to and from text.
 #pragma once
 
 #include "DeviceModel/parameters/NumericOptions.h"
@@ -16,25 +15,24 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Changes the lower limit of the range at `rangeIndex`, if this range exists. If there are no ranges at all, adds a
-    // range without an upper limit.
+    // If there are no ranges, adds a range without an upper limit. Has no effect if `rangeIndex` is too large.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
 
-    // Changes the upper limit of the range at `rangeIndex`, if this range exists.
+    // Has no effect if `rangeIndex` is too large.
     void SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex);
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the only range is that of the data type.
+    bool HasTypeRange() const; // Returns true if the single range is that of the data type.
 
-    // If the current value is not valid, stores the text from GetRangeErrorText in `error` and returns false.
-    // Otherwise, runs the updater, which may also store a message in `error`, and returns true.
+    // If the value is invalid, sets `error` and returns false. If the value is valid, runs the updater, which may set
+    // `error`.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // Both functions return a limit of the first range, formatted for the user. If this limit is not set, they return
-    // the limit of the data type, or an empty string for an index.
+    // Both functions return the limit of the first range, or of the data type if none is set. Can be empty for an
+    // index.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -1,5 +1,5 @@
-// The base class of all parameters. A parameter either has a value (CPrimitiveParameter) or refers to other parameters
-// (CReferenceParameterBase). The store owns its parameters.
+// A parameter either has a value (CPrimitiveParameter) or refers to other parameters (CReferenceParameterBase). The
+// store owns the parameter.
 #pragma once
 
 #include "DeviceModel/parameters/IDisplayable.h"
@@ -40,8 +40,8 @@ public:
     // Returns true if the device sent the value, or part of it, within the last `seconds`.
     bool WasReceivedWithin(std::int64_t seconds) const;
 
-    // Call this function if the device sent only part of the value. Call it after SetTimestamp, not before, because
-    // SetTimestamp marks the value as complete.
+    // Call this if the device sent part of the value. Call SetTimestamp first, because SetTimestamp marks the value as
+    // complete.
     void MarkValueIncomplete();
 
 protected:

@@ -1,7 +1,5 @@
-// Creates parameters and adds them to a store, which owns them.
-//
-// Do not change the order in which the parameters are created. The store and saved data sets contain the values in this
-// order.
+// Creates parameters in a store. Do not change the order of creation, because saved data sets contain the values in
+// this order.
 #pragma once
 
 #include "DeviceModel/parameters/TimeParameter.h"
@@ -23,7 +21,7 @@ public:
     // registers the same names.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
-    // These functions return null if they do not support `type`.
+    // The store owns the new parameter. These functions return null if they do not support `type`.
     CNumericParameter* CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type);
     CNumericParameter* CreateIndexParameter(std::uint32_t id, const Text& name, ValueType type);
     CEnumParameter* CreateEnumParameter(std::uint32_t id, const Text& name, ValueType type);

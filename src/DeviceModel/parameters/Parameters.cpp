@@ -6,12 +6,11 @@
 #include <algorithm>
 
 namespace {
-// The active store of this thread in each registry. The key is CParameters::m_registryId.
-//
-// Registries do not remove their entries, because this map may be destroyed before them when the process ends. Old
-// entries are harmless, because the keys are never reused.
+// The active stores of this thread, by CParameters::m_registryId. Registries never remove entries, because this map may
+// already have been destroyed at process exit.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
+// Never reuses an id, because t_selectedStores keeps old entries.
 std::uint64_t CreateRegistryId()
 {
     static std::atomic<std::uint64_t> last = 0;

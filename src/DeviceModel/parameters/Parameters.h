@@ -1,6 +1,5 @@
-// The registry of the parameter stores. It is also an IVirtualMemory, and forwards all calls to the active store of the
-// calling thread. Never create a parameter with the registry as its store, because each thread could then access the
-// values of a different store.
+// Forwards IVirtualMemory calls to the calling thread's active store. Do not create parameters with this object as
+// their store, because threads would see different values.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

@@ -57,8 +57,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Logs the exceptions of observers and updaters. If an exception reached the code that set the value, that code would
-// assume that the value did not change.
+// Logs the exceptions of observers and updaters. The value has already changed, so callers must not assume that setting
+// the value failed.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {

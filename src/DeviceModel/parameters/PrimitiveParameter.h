@@ -22,7 +22,7 @@ enum class ParameterAccess : std::int32_t
 enum class ValueSource : std::int32_t
 {
     Initial = 0,
-    User = 1, // Only for 8-bit enumerations. Other types keep the previous source.
+    User = 1, // Used for 8-bit enumerations. Other types keep the previous source.
     Device = 4,
 };
 
@@ -37,9 +37,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Remembers the device's value while an entry from the user waits to be sent. Until TakeSavedDeviceValue is called,
-    // SetTransmitData updates the saved value instead of the user's entry, and further calls to SaveDeviceValue have no
-    // effect.
+    // Keeps the device's value while the user's entry waits to be sent. Until TakeSavedDeviceValue is called,
+    // SetTransmitData updates the saved value, not the entry.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Removes and returns the saved value. If there is none, returns the current value.
@@ -47,8 +46,7 @@ public:
 
     virtual void SetToDefaultValue() = 0;
 
-    // Call this function after the user or a device method changed the value. Notifies the observers, runs the updater,
-    // and returns true if the parameter has observers.
+    // Call this after the user or a device method changed the value. Returns true if the parameter has observers.
     bool OnValueChanged();
 
     // Like OnValueChanged, but for a new value from the device.
@@ -64,8 +62,7 @@ public:
     // Runs the updater, if any. Ignores its result, because the value is valid even if the update fails.
     void RunUpdater(Text& message);
 
-    // Both functions run the device method that was set for them, if any. They log exceptions, and return false if the
-    // method fails.
+    // Both functions log exceptions, and return false if the device method fails.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -87,8 +84,7 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // The user can also edit parameters with ParameterAccess::NoCommand. No command writes these parameters to the
-    // device, but some commands send their values as arguments.
+    // The user can edit parameters with ParameterAccess::NoCommand, because some commands send the values as arguments.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -99,8 +95,7 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // The value becomes unavailable if the device rejects a command that should return it. It becomes available again
-    // when the device sends it.
+    // The value is unavailable while the device rejects the command that reads it.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
@@ -108,8 +103,8 @@ public:
     bool HasRelatedParameters() const { return !m_relatedParameters.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_relatedParameters; }
 
-    // Units are not implemented, because no device needs them yet. A unit would be either a fixed text (GetUnitKey) or
-    // the value of another parameter (GetUnitParameter).
+    // Not implemented, because no device needs units yet. A unit would be a fixed text or the value of another
+    // parameter.
     Text GetUnit() const override { return {}; }
     Text GetUnitKey() const { return {}; }
     bool HasUnitParameter() const { return false; }

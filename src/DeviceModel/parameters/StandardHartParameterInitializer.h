@@ -1,5 +1,5 @@
-// Creates the parameters that every HART device has. They must be the first parameters in a store, because the order of
-// the parameters defines the format of saved data sets.
+// Creates the parameters that every HART device has. They must come first, because saved data sets depend on the order
+// of the parameters.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

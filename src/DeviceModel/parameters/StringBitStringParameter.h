@@ -1,5 +1,5 @@
-// A bit string. The user sees and enters the bits as text, such as "01100001". Only whole bytes are stored: if the
-// length is not a multiple of 8, the last bits are lost.
+// A bit string, shown and entered as text such as "01100001". If the length is not a multiple of 8, the last bits are
+// lost.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"

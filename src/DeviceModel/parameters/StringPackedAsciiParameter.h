@@ -1,5 +1,5 @@
-// A string in packed ASCII, the HART encoding for tags and messages. It stores four characters in three bytes and
-// supports only uppercase letters, digits and common punctuation.
+// A string in packed ASCII, which stores four characters in three bytes. Supports uppercase letters, digits and common
+// punctuation.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"

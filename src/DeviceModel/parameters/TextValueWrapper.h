@@ -1,5 +1,5 @@
-// The base class of the value wrappers for strings. Each string has a fixed size in bytes. The derived classes define
-// the encoding.
+// The base class of the value wrappers for strings, which have a fixed size in bytes. Derived classes define the
+// encoding.
 #pragma once
 
 #include "DeviceModel/parameters/ValueWrapper.h"

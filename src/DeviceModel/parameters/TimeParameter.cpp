@@ -80,8 +80,8 @@ std::optional<std::uint32_t> ToMilliseconds(std::span<const int> time)
     return static_cast<std::uint32_t>(((time[0] * 60 + time[1]) * 60 + time[2]) * 1000 + time[3]);
 }
 
-// `date` contains the year, month and day. Returns the number of days since c_firstDay, which can be negative, or
-// nullopt if the date does not exist.
+// `date` contains the year, month and day. Returns the days since c_firstDay, which can be negative, or nullopt if the
+// date does not exist.
 std::optional<int> ToDays(std::span<const int> date)
 {
     const auto day = std::chrono::year(date[0]) / date[1] / date[2];

@@ -1,4 +1,4 @@
-// A time, stored as a number of days and a number of milliseconds. The KX20 multiplexer has no such parameters.
+// A time, stored as a number of days and a number of milliseconds.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

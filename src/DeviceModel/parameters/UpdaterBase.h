@@ -1,6 +1,4 @@
 // Updates data that depends on the value of a parameter. Update() is called after each change of the value.
-//
-// The parameters of the KX20 multiplexer have no updaters.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,7 +11,7 @@ class IVirtualMemory;
 class CUpdaterBase
 {
 public:
-    // The base class only keeps `store` and `context` for derived classes.
+    // `store` and `context` are for derived classes.
     CUpdaterBase(IVirtualMemory* store, std::uint32_t context) : m_store(store), m_context(context) {}
     virtual ~CUpdaterBase() = default;
 

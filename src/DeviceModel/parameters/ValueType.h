@@ -52,8 +52,7 @@ enum class ValueType : std::int32_t
     EBoolean = 110,
 };
 
-// The kind of a value, regardless of its size. For example, EInt8 and EInt32 are both Signed. To find the family of a
-// ValueType, always call GetValueFamily: types with adjacent numbers can belong to different families.
+// The kind of a value, regardless of its size: EInt8 and EInt32 are both Signed.
 enum class ValueFamily
 {
     Unsigned,
@@ -78,6 +77,6 @@ enum class ParameterKind : std::int32_t
     EIndexArray,
 };
 
-ValueFamily GetValueFamily(ValueType type);
+ValueFamily GetValueFamily(ValueType type); // ValueTypes with adjacent numbers can belong to different families.
 Text ValueTypeName(ValueType type);
 Text ParameterTypeName(ParameterKind kind); // Returns "EUnspecifiedParameterType" for EIndexArray.

@@ -1,8 +1,4 @@
-// Typed access to the bytes of one value in a store. A store can have two copies of the value: the applied value, from
-// which requests to the device are built, and a working copy for the user to edit.
-//
-// Each kind of value supports only some of the typed getters and setters. The others throw std::logic_error. If a
-// number does not fit into the value, the setter either throws std::range_error or ignores the number.
+// Typed access to one value in a parameter store. Requests use the applied value, while the user edits a working copy.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -18,10 +14,10 @@ public:
     CValueWrapper& operator=(const CValueWrapper&) = delete;
 
     std::uint32_t GetSize() const { return m_size; }
-    bool IsNumeric() const; // Also true for enumerations, which are stored as numbers.
+    bool IsNumeric() const; // Returns true for numbers and enumerations.
 
-    // Returns the bytes of the applied value. If the store was filled from a buffer that was too short, missing bytes
-    // at the end of the value are 0. If the whole value is missing, throws std::runtime_error.
+    // Returns the applied value, padded with zeros if the store contains too few bytes. Throws std::runtime_error if
+    // the value is missing completely.
     std::vector<std::uint8_t> GetData() const;
 
     // Sets both the applied value and the working copy, without notifying the store.
@@ -42,6 +38,8 @@ public:
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
+    // Functions for unsupported types throw std::logic_error. If a number does not fit, the setter throws
+    // std::range_error or ignores the number.
     virtual std::int8_t GetInt8() const { ThrowUnsupported(); }
     virtual std::int16_t GetInt16() const { ThrowUnsupported(); }
     virtual std::int32_t GetInt32() const { ThrowUnsupported(); }

@@ -122,7 +122,7 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool useBeforeImage) const
     return useBeforeImage && m_beforeImage ? *m_beforeImage : m_valueBuffer;
 }
 
-// Do not assign `values` to m_valueBuffer, because that would also replace the byte order of the store.
+// Copies just the bytes, because assigning `values` to m_valueBuffer would replace the byte order of the store.
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);

@@ -72,8 +72,7 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaceProgIds;
 
-    // LockValues() locks this mutex. It guards the next three members, and the members of parameters that name
-    // LockValues() in their comments.
+    // Locked by LockValues(). Guards the next three members, and some members of the parameters.
     mutable std::mutex m_mutex;
     CBinaryBuffer m_valueBuffer;
     std::optional<CBinaryBuffer> m_beforeImage;
