@@ -56,7 +56,7 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logCaption, message);
     m_dtm.GetNotification().SignalError(message);
-    // Reset the optimizer, otherwise it would keep waiting for the parameters and ignore new requests for them.
+    // Reset the optimizer, so that the parameters can be requested again.
     m_optimizer.Clear();
     RethrowException(here);
 }

@@ -11,9 +11,7 @@ public:
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    // Adds a transaction and returns its number. Replaces any transaction that already has this number.
-    //
-    // If `number` is 0, the transaction gets the next number in the sequence 1, 2, 3 and so on.
+    // Adds or replaces a transaction, and returns its number. If `number` is 0, assigns the next number, starting at 1.
     std::uint32_t AddTransaction(std::uint32_t number);
 
     // These response codes apply to every transaction that does not define the code itself (see CHARTTransaction).

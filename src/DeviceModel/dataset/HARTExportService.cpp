@@ -29,7 +29,7 @@ namespace {
 struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // Only for enumerations: the child of `element` that contains the current value.
+    std::u16string_view entryElement; // For enumerations: the child of `element` that contains the current value.
     std::u16string_view attribute;
     std::u16string_view failure; // The message that is logged if an imported value cannot be set.
 };
@@ -217,7 +217,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Apply the value immediately. Only values from a user interface wait for the user to apply them.
+        // Apply the imported value immediately, without waiting for the user.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {
