@@ -19,8 +19,8 @@ public:
     // device rejects the command.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
 
-    // Has no effect if the parameter is hidden or cannot be written. `readRelatedAfterwards` refreshes the parameters
-    // that depend on the new value.
+    // Ignores parameters that are hidden or cannot be written, and throws like ReadParameter. `readRelatedAfterwards`
+    // refreshes the parameters that depend on the new value.
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
