@@ -102,7 +102,7 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
             units.insert(unit->GetID());
     }
     for (const CTransactionItem& item : items)
-        // The command itself returns these units, so do not read them separately.
+        // Skip units that are part of the same command's response.
         if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter);
     for (const std::uint32_t unit : units) {
         if (!m_optimizer.IsReadNeeded(unit)) continue;

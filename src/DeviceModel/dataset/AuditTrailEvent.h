@@ -1,5 +1,4 @@
-// An event for the frame's audit trail, as an XML document. Each Init function creates a new document, which replaces
-// the previous one.
+// An event for the frame's audit trail, as an XML document. Each Init function replaces the previous event.
 #pragma once
 
 #include "platform/Xml.h"

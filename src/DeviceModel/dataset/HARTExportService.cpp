@@ -25,7 +25,7 @@
 
 namespace {
 
-// Describes where the XML element <fdt:Variant> contains a value. This depends on the type of the value.
+// Describes where the XML element <fdt:Variant> contains a value of a certain type.
 struct VariantFormat
 {
     std::u16string_view element;
@@ -78,8 +78,8 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Writes the language keys of the labels, not the translated texts. Programs that read the document identify the
-// entries by these keys.
+// Writes language keys instead of translated labels, because programs that read the document identify the entries by
+// key.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});

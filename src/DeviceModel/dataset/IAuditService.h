@@ -34,7 +34,6 @@ public:
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Removes the cached events of one parameter and returns them, so that the caller can log them after writing the
-    // parameter to the device.
+    // Removes and returns the cached events of a parameter. Log the events after writing the parameter to the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

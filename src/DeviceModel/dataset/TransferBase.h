@@ -61,7 +61,7 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // Both functions run while the data set is the active store (see IParameters), so ICommunication uses its values.
+    // Both functions run while the data set is the active store, so ICommunication uses the values in the data set.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 
