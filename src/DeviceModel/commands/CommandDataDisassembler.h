@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// How to handle a parameter value that is cut off because the response is too short. Bit strings always use
-// FillWithZeros, because devices may send fewer bits.
+// How to handle a value if the response is too short. Bit strings always use FillWithZeros, because devices may send
+// fewer bits.
 enum class ShortResponsePolicy
 {
     FillWithZeros,
@@ -19,8 +19,7 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // If `onParameterRead` is not empty, it is called for each parameter that belongs to the response, even if the
-    // response was too short to contain the value.
+    // `onParameterRead` may be empty. It is called for every expected parameter, even if the response is too short.
     CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
                              bool hasBigEndianEnumerations)
         : CCommandDataBase(parameters, hasBigEndianEnumerations),
@@ -28,8 +27,8 @@ public:
     {
     }
 
-    // Stores the values in the calling thread's active store (see IParameters). `responseHex` is a hexadecimal string.
-    // Extra bytes at the end are ignored.
+    // Stores the response values in the calling thread's active parameter store. Ignores extra bytes at the end of the
+    // response.
     void Disassemble(const CTransaction::Items& items, std::u16string_view responseHex,
                      ShortResponsePolicy missingBytes) const;
 

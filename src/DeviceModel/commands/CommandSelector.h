@@ -1,5 +1,4 @@
-// Finds the command that reads or writes a parameter. Register all commands at startup. After that, all lookups are
-// thread-safe.
+// Finds the command that reads or writes a parameter.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -17,7 +16,8 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // Has no effect if a command for the same parameter and purpose is already registered.
+    // Register all commands at startup, because this function is not thread-safe. Ignores a second command for the same
+    // parameter and purpose.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 

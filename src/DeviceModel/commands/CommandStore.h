@@ -1,5 +1,4 @@
-// Contains all commands of the device. Add them at startup: GetCommand is thread-safe only while the set of commands
-// does not change.
+// Contains all commands of the device. Thread-safe while no command is added or removed.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

@@ -29,8 +29,7 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
     bool isNeeded = false;
     for (const CTransactionItem& item : read->GetResponseItems()) {
         if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_pendingParameters.insert(item.parameter).second;
-        // Always send the command if an index selects one of its parameters. The index may have changed since the last
-        // request, so the response may contain a different parameter.
+        // Always read an indexed parameter again, because the index may have changed since the last request.
         if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
     }
     return isNeeded;

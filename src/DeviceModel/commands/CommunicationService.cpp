@@ -56,7 +56,7 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logCaption, message);
     m_dtm.GetNotification().SignalError(message);
-    // Reset the optimizer, otherwise it would keep waiting for the parameters and ignore new requests for them.
+    // Reset the optimizer, so that the parameters can be requested again.
     m_optimizer.Clear();
     RethrowException(here);
 }
@@ -102,7 +102,7 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
             units.insert(unit->GetID());
     }
     for (const CTransactionItem& item : items)
-        // The command itself returns these units, so do not read them separately.
+        // Skip units that are part of the same command's response.
         if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter);
     for (const std::uint32_t unit : units) {
         if (!m_optimizer.IsReadNeeded(unit)) continue;

@@ -1,5 +1,5 @@
-// Reads and writes parameters. Finds the command for each parameter, and runs the device methods that are defined for
-// the time before and after the command. Derived classes send the command.
+// Finds the command that reads or writes a parameter, and runs the device methods defined for the parameter. Derived
+// classes send the command.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"
@@ -37,11 +37,9 @@ protected:
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // These functions run the device methods that IParameterAction defines for the parameters in a command. They throw
+    // Each function runs the device methods that IParameterAction defines for the command's parameters. Throws
     // CBaseException if a method fails.
-    //
-    // If the unit of a value is stored in another parameter, ExecutePossiblePreReadActions also reads that parameter.
-    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);
+    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Reads the units of the values, too.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);

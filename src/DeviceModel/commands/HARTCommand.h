@@ -11,12 +11,10 @@ public:
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    // Adds a transaction and returns its number. Replaces any transaction that already has this number.
-    //
-    // If `number` is 0, the transaction gets the next number in the sequence 1, 2, 3 and so on.
+    // Adds or replaces a transaction, and returns its number. If `number` is 0, assigns the next number, starting at 1.
     std::uint32_t AddTransaction(std::uint32_t number);
 
-    // These response codes apply to every transaction that does not define the code itself (see CHARTTransaction).
+    // A transaction can override these response codes (see CHARTTransaction).
     void AddResponseCode(CHARTResponseCode code);                        // Replaces an existing entry for the code.
     const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Returns null if the code is not defined.
 

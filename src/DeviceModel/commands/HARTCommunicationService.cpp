@@ -106,7 +106,7 @@ CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWr
 {
     CCommandIdentifier identifier = PrepareCommandForParameter(
         parameter, CommandPurpose::Write, u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
-    // Apply the user's changes, because requests contain only applied values.
+    // Apply the user's changes, because requests ignore unapplied values.
     GetActiveStore().GetBufferAdministration().ApplyBeforeImage();
     return identifier;
 }
@@ -145,8 +145,8 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // Requests are built from the applied value, so set that too. The setters above notify the observers, but may
-        // have changed only the user's working copy.
+        // SetData sets the applied value, which requests use. The setters above notify the observers, but may change
+        // just the user's working copy.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // Restore the flag. AnalyseDataExchangeStatus may have sent another command, which requests additional status. An
-    // upload or download must not fail just because the device rejected that command.
+    // Restore the flag: an upload or download must not fail because the device rejected a status request from
+    // AnalyseDataExchangeStatus.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -255,8 +255,8 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // Do not request additional status after a status request. Otherwise a device that always sets this flag would
-    // cause an endless loop.
+    // Do not request more status after a status request: a device that always sets this flag would cause an endless
+    // loop.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))
@@ -318,7 +318,7 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Does not wait for the user to close the message, otherwise all communication would stop if nobody is present.
+// Does not wait for the user to close the message, because communication would stop until then.
 void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
                                                  const std::shared_ptr<const Text>& message)
 {

@@ -1,8 +1,5 @@
-// Sends HART commands to the device, and stores the values from the responses in the parameters. Retries while the
-// device is busy.
-//
-// If the device rejects a command, a message explains the response code to the user. The message appears on the thread
-// that created this object. Communication continues while the message is open.
+// Sends HART commands to the device, and stores the response values in the parameters. Retries while the device is
+// busy.
 #pragma once
 
 #include "DeviceModel/commands/CommunicationService.h"
@@ -20,6 +17,7 @@ class CHartAccessSynchron;
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication
 {
 public:
+    // Call this on the DTM's thread, because error messages appear on the thread that creates this object.
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;
@@ -60,7 +58,7 @@ private:
 
     CHartAccessSynchron* m_deviceAccess = nullptr; // If null, no commands are sent.
     bool m_isResponseCodeAnalysisSuppressed = false;
-    IVirtualMemory* m_onlineStoreDuringTransfer = nullptr; // Set only during an upload or download.
+    IVirtualMemory* m_onlineStoreDuringTransfer = nullptr; // Null if no upload or download is running.
     bool m_hasDeviceRejectedCommand = false;               // Since the start of the current upload or download.
     std::atomic<bool> m_isShuttingDown = false;
 

@@ -1,4 +1,4 @@
-// A transaction of a HART command. It can define response codes of its own, in addition to those of the command.
+// A transaction of a HART command. Can define additional response codes.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"

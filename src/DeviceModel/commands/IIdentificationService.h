@@ -9,7 +9,6 @@ public:
     // Asks the device for its type. Returns false if the type is wrong, or if an error occurs.
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
-    // Explains why IsExpectedDeviceTypeConnected returned false. Returns true if a device of a different type
-    // responded, and false if no device responded or the reason is unknown.
+    // Returns true if IsExpectedDeviceTypeConnected failed because a device of a different type responded.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

@@ -15,6 +15,6 @@ struct ParameterRequest
     };
 
     Kind kind = Kind::Read;
-    std::uint32_t parameter = 0; // Only for Read and Write.
-    Text commandXml{};           // Only for ExecuteCommand. CCommandIdentifierHelper parses it.
+    std::uint32_t parameter = 0; // For Read and Write.
+    Text commandXml{};           // For ExecuteCommand: a <CommandIdentifier> element.
 };

@@ -17,7 +17,7 @@ struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
-    // The bits that the value occupies, if it shares its bytes with other values. Otherwise 0.
+    // The bits that the value occupies, or 0 if it fills whole bytes.
     std::uint32_t mask = 0;
     std::int32_t unusedIndex = c_noIndex; // Comes from the device description, but nothing reads it.
     std::uint8_t fixedByte = 0;

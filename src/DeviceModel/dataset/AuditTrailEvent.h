@@ -1,5 +1,4 @@
-// An event for the frame's audit trail, as an XML document. Each Init function creates a new document, which replaces
-// the previous one.
+// An event for the frame's audit trail, as an XML document. Each Init function replaces the previous event.
 #pragma once
 
 #include "platform/Xml.h"
@@ -18,8 +17,7 @@ public:
     void InitFunctionEvent(std::u16string_view text);
     void InitVariableEvent(std::u16string_view name, std::u16string_view oldValue, std::u16string_view newValue);
 
-    // Throws CBaseException with the code NotInitialized if there is no document yet, or with the code InvalidXml if
-    // the document does not match the FDT schema.
+    // Throws CBaseException if no Init function was called, or if the document does not match the FDT schema.
     Text GetXML() const;
 
 private:

@@ -17,14 +17,11 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // If `store` is empty, the document contains the parameters in its sections. The first section has the id 0 and the
-    // name `rootName`.
-    //
-    // If `store` is set, the document ignores its sections. It contains the parameters that the user interface of the
-    // DTM function shows, in the same order, with their values in `store`.
+    // Section 0 is called `rootName`. If `store` is set, the document ignores all sections, and contains the parameters
+    // that the user interface shows.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
-    const Text& GetTitle() const { return m_title; }
+    const Text& GetTitle() const { return m_title; } // A text or a language key. Can be empty.
     std::optional<std::uint32_t> GetStoreId() const { return m_storeId; }
 
     // Returns the sections in the order they were added.

@@ -8,8 +8,7 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// Returns the parameter's value as the user sees it. For an enumeration, this is the label of the value, or the number
-// if the value has no label.
+// Returns the value as the user sees it. For an enumeration, this is the label, if there is one.
 static Text GetDisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);

@@ -6,9 +6,7 @@ class CDocumentation;
 class IDeviceModelLogger;
 class IVirtualMemory;
 
-// Adds the label, value, unit and range of a parameter to a printed document, as the user sees them.
-//
-// Skips parameters that do not exist in the store, are hidden, or have no value. In the online store, also skips
-// parameters that the device has not sent yet.
+// Adds the label, value, unit and range of a parameter to a printed document. Skips parameters that are hidden or have
+// no value yet.
 void InsertDocumentVariable(CDocumentation& document, const IVirtualMemory& store, std::uint32_t parameter,
                             IDeviceModelLogger& logger);

@@ -139,8 +139,7 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // If there is only one section, its parameters go directly into the document's top-level list, which takes the name
-    // of the section.
+    // The parameters of a single section go into the document's top-level list, which takes the name of the section.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -173,11 +172,10 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
                                m_services.GetDeviceModelLogger());
 }
 
-// The state of BuildFromLayout(), which prints all parameters that a user interface shows. Each entry in the navigation
-// area of the user interface opens a view with some of these parameters.
+// The state of BuildFromLayout(), which prints every parameter that the user interface shows.
 struct CDocumentationService::LayoutPrintState
 {
-    XmlDocument navigation;
+    XmlDocument navigation; // The entries of the navigation area. Each entry opens a view.
     Text progId;
     std::uint32_t store;
     bool uploadAllowed;                  // Becomes false if a read fails.
@@ -202,15 +200,14 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
         AddNavigationEntry(document, layout, entry);
 }
 
-// Returns the ids of the parameters in a view. A control that shows a parameter has the id of the parameter as its tag.
-// Other controls, such as buttons, have tags that are not numbers, and are skipped.
+// Returns the ids of the parameters in a view. A control that shows a parameter has the parameter id as its tag.
 static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
 {
     std::vector<std::uint32_t> ids;
     for (const XmlNode& tag : view.Select(u".//@tag")) {
         try {
             ids.push_back(CConversions::to_uint(tag.InnerText()));
-        } catch (const std::exception&) {
+        } catch (const std::exception&) { // The tag of a button, for example.
         }
     }
     return ids;
@@ -237,8 +234,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads parameters from the device if their values are too old to print. Sends each read command only once per
-// document, even if the device rejects it.
+// Reads values again if they are too old to print. Sends each read command once per document, even if the device
+// rejects the command.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {

@@ -25,8 +25,7 @@ public:
     {
     }
 
-    // Call this before printing a document that was defined with CreateStoreDocumentation. The UI service provides the
-    // layout of such a document.
+    // Call this before printing a document from CreateStoreDocumentation, because the UI service provides the layout.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

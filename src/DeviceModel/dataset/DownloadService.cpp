@@ -54,17 +54,15 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the data set has no value for the parameter yet. Do not write such a parameter, because this would
-// replace the device's value with zeros.
-//
-// Only write-only parameters and packed ASCII strings can have no value. All their bytes are then zero. Strings that
-// belong to the same command are written together, so they count as missing only if all of them are zero.
+// Returns true if the data set has no value for the parameter. Writing the parameter would then replace the device's
+// value with zeros.
 bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
+    // Strings in the same command are written together, so write them all if one of them is not empty.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

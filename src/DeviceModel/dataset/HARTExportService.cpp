@@ -25,11 +25,11 @@
 
 namespace {
 
-// Describes where the XML element <fdt:Variant> contains a value. This depends on the type of the value.
+// Describes where the XML element <fdt:Variant> contains a value of a certain type.
 struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // Only for enumerations: the child of `element` that contains the current value.
+    std::u16string_view entryElement; // For enumerations: the child of `element` that contains the current value.
     std::u16string_view attribute;
     std::u16string_view failure; // The message that is logged if an imported value cannot be set.
 };
@@ -78,8 +78,8 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Writes the language keys of the labels, not the translated texts. Programs that read the document identify the
-// entries by these keys.
+// Writes language keys instead of translated labels, because programs that read the document identify the entries by
+// key.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});
@@ -217,7 +217,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Apply the value immediately. Only values from a user interface wait for the user to apply them.
+        // Apply the imported value immediately, without waiting for the user.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

@@ -1,5 +1,4 @@
-// Sends events to the frame's audit trail, for example when a value in the device changes. If an event cannot be sent,
-// it is lost and the error is logged. Thread-safe. No function throws.
+// Sends events to the frame's audit trail. Thread-safe, and logs errors instead of throwing exceptions.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,27 +15,25 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Events can be sent only within a transaction. Use AuditTransaction instead of calling these functions directly.
-    //
-    // Both functions return false if the frame rejects the request, or if this service is stopped (see StartService).
+    // Use AuditTransaction instead of calling these functions. Both return false if the frame rejects the request, or
+    // if this service is stopped.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // Sends an event to the frame. Use CAuditTrailEvent to create the XML document `event`.
+    // Call this within a transaction, or the event is lost. Use CAuditTrailEvent to create the XML document `event`.
     virtual void LogEvent(const Text& event) = 0;
 
     // Like LogEvent, but logs a different message if an error occurs.
     virtual void LogStandardEvent(const Text& event) = 0;
 
-    // Stores an event for a value that the user has entered but not applied yet. Call CommitCachedEvents when the user
-    // applies the value, or DiscardCachedEvents when the user discards it.
+    // Stores an event for a value that the user has entered. Call CommitCachedEvents or DiscardCachedEvents when the
+    // user applies or discards the value.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Sends the cached events of a store. Call this within a transaction, otherwise the events are lost.
+    // Sends the cached events of a store. Call this within a transaction, or the events are lost.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Removes the cached events of one parameter and returns them, so that the caller can log them after writing the
-    // parameter to the device.
+    // Removes and returns the cached events of a parameter. Log the events after writing the parameter to the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

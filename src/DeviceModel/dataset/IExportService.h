@@ -1,8 +1,4 @@
-// Lets the frame read and change selected parameters in the data set. ExportVariables writes these parameters into the
-// DTM's parameter document, where the frame can change their values. ImportVariables then copies the new values to the
-// data set. No function throws.
-//
-// The multiplexer does not export any parameters.
+// Lets the frame read and change selected parameters in the data set. No function throws.
 #pragma once
 
 #include <cstdint>
@@ -14,9 +10,10 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Selects a parameter for the export. Call this only during initialization. Returns false if the parameter is
-    // already selected.
+    // Call this during initialization. Returns false if the parameter is already selected.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
+
+    // Writes the selected parameters into `document`, where the frame can change the values.
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
     // Ignores parameters whose `writeAccess` attribute in the document is not true. If a value cannot be set, shows an

@@ -1,5 +1,5 @@
-// Reads values from the device into the online store, and remembers whether the online store matches the device. Call
-// CreateConsistentOnlineDataSet only on the command worker thread. The other functions are thread-safe.
+// Updates the online store, and remembers whether it matches the device. Thread-safe, except for
+// CreateConsistentOnlineDataSet.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,7 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // The default: only parameters that have an IParameterObserver. The multiplexer has no such parameters, so nothing
-    // is read.
+    // The default. Reads nothing for the multiplexer, because its parameters have no IParameterObserver.
     WithObservers,
     AllReadable
 };
@@ -18,8 +17,7 @@ class IOnlineConsistencyService
 public:
     virtual ~IOnlineConsistencyService() = default;
 
-    // Reads the parameters from the device, and shows the progress in all open user interfaces. Returns false if the
-    // upload fails or is cancelled.
+    // Call this on the command worker thread. Returns false if the upload fails or is cancelled.
     virtual bool CreateConsistentOnlineDataSet() = 0;
 
     virtual bool IsOnlineDataSetConsistent() const = 0;

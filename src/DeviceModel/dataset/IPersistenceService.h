@@ -1,5 +1,4 @@
-// Saves the device model as XML and loads it again. The XML contains the parameter values in the online store and in
-// the offline store. Other objects can add their own data.
+// Saves and loads the parameter values as XML, together with the data of other objects (see AddPersistence).
 #pragma once
 
 #include "platform/Text.h"
@@ -13,8 +12,8 @@ public:
 
     virtual IPersistence& GetPersistence() = 0;
 
-    // Saves the data of `object` together with the parameters, in an XML element called `name`. Ignores the object if
-    // the name is already in use. `object` must outlive this service.
+    // Saves the data of `object` in an XML element called `name`, which must be unique. `object` must outlive this
+    // service.
     virtual void AddPersistence(IPersistence& object, const Text& name) = 0;
     virtual IPersistence* FindPersistence(std::u16string_view name) const = 0; // Returns null if the name is unknown.
 };

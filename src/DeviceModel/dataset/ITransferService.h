@@ -1,7 +1,4 @@
-// Transfers parameters between the device and the data set. Start transfers only on the command worker thread. Cancel,
-// ClearCancellation, SetInvokeId and GetInvokeId are thread-safe.
-//
-// The DTM does not start any transfers yet.
+// Transfers parameters between the device and the data set. Start transfers on the command worker thread.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,24 +10,20 @@ class ITransferService
 public:
     virtual ~ITransferService() = default;
 
-    // Adds a parameter to all transfers. Call this only during initialization. Parameters are transferred in the order
-    // they were added.
+    // Call this during initialization, in the order in which the parameters must be transferred.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Stops the running transfer before its next parameter, whatever its invoke id is. If no transfer is running, the
-    // next one will stop immediately.
+    // Thread-safe. Stops the running transfer, whatever its invoke id is, or the next one if none is running.
     virtual void Cancel(const Text& invokeId) = 0;
 
-    // Call this before each transfer, so that an earlier call to Cancel does not stop it.
+    // Thread-safe. Call this before each transfer, so that an earlier call to Cancel does not stop it.
     virtual void ClearCancellation() = 0;
 
-    // The id that the frame assigned to the transfer.
+    // The id that the frame assigned to the transfer. Thread-safe.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Call this before a transfer, and start the transfer only if this function returns true.
-    //
-    // Discards the user's unapplied changes in the data set. A download asks the user first, and returns false if the
-    // user wants to keep the changes.
+    // Call this before a transfer to discard the user's unapplied changes. If the user refuses, returns false, and the
+    // transfer must not start.
     virtual bool CheckUnappliedData() = 0;
 };

@@ -37,8 +37,7 @@ bool COnlineConsistencyService::ReadParameters()
     const std::vector<std::uint32_t> wanted = m_readMode == ParametersToRead::WithObservers
                                                   ? m_onlineStore.CollectParametersWithObservers()
                                                   : m_onlineStore.CollectReadableParameters();
-    // One read command usually returns several parameters. IsReadNeeded() returns true only for the first of them, so
-    // each command is sent only once.
+    // Keep one parameter per read command, because the response contains the others.
     std::vector<std::uint32_t> needed;
     for (const std::uint32_t parameter : wanted)
         if (m_communication.GetCommunicationOptimizer().IsReadNeeded(parameter)) needed.push_back(parameter);

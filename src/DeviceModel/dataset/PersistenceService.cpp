@@ -86,8 +86,7 @@ try {
     ReportError(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// Returns the saved values of a store. If an older version saved the data, appends the initial values of the parameters
-// that are missing. Keeps extra values from a newer version.
+// Returns the saved values of a store. Appends the initial values of parameters that an older version did not save.
 CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, std::u16string_view path,
                                                    std::uint32_t store)
 {

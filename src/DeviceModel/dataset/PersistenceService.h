@@ -1,14 +1,10 @@
-// Saves and loads the parameter values in the online store and in the offline store, but not the user's unapplied
-// changes. The document has this form:
+// Saves and loads the parameter values, without the user's unapplied changes:
 //
 //     <DeviceModel version="1">
 //         <OnlineData>0102</OnlineData>
 //         <OfflineData>0A</OfflineData>
 //         <AdditionalData/>
 //     </DeviceModel>
-//
-// All errors are logged and shown to the user. If ReadFromXML finds an error, it ignores the rest of the document. If
-// WriteToXML fails, it throws CBaseException, so that the caller does not save an empty document.
 #pragma once
 
 #include "DeviceModel/dataset/IPersistenceService.h"
@@ -32,8 +28,8 @@ public:
     {
     }
 
-    // Call this when all parameters exist and still have their initial values. ReadFromXML needs the initial values if
-    // the document was saved by an older version that had fewer parameters.
+    // Call this while all parameters have their initial values. ReadFromXML uses these values for parameters that an
+    // older version did not save.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -43,7 +39,10 @@ public:
     }
     IPersistence* FindPersistence(std::u16string_view name) const override;
 
+    // Shows an error to the user if the document is invalid, and ignores the rest of the document.
     void ReadFromXML(std::u16string_view xml) override;
+
+    // Throws CBaseException on errors, so that the caller does not save an empty document.
     Text WriteToXML() const override;
 
     // Returns true if a value in the offline store has changed since the last call to ResetDirty or ReadFromXML.

@@ -1,5 +1,5 @@
-// The base class of uploads and downloads. Reports the progress to the frame, handles cancellation, and records the
-// transfer in the frame's audit trail. `Service` is IUploadService or IDownloadService.
+// The base class of uploads and downloads. Reports the progress to the frame, and records the transfer in the frame's
+// audit trail.
 #pragma once
 
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -22,6 +22,7 @@ struct TransferTexts
     std::u16string_view failedEventText;
 };
 
+// `Service` is IUploadService or IDownloadService.
 template <typename Service>
 class CTransferBase : public Service
 {
@@ -48,10 +49,8 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work(step)` for the steps 0 to `stepCount` - 1 and reports the progress after each step. Stops early if
-    // the transfer is cancelled.
-    //
-    // If a transfer calls RunSteps several times, `totalStepCount` is the number of steps in all calls.
+    // Calls `work` for each step until the transfer is cancelled. `totalStepCount` counts the steps of all RunSteps
+    // calls in the transfer.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
@@ -62,7 +61,7 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // Both functions run while the data set is the active store (see IParameters), so ICommunication uses its values.
+    // Both functions run while the data set is the active store, so ICommunication uses the values in the data set.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

@@ -1,4 +1,4 @@
-// The dependencies of the upload service and the download service. They must outlive both services.
+// The dependencies of the upload and download services. Must outlive both services.
 #pragma once
 
 class CPersistenceManager;

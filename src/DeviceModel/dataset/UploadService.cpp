@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // Mark the data set as modified even if the upload was cancelled and the old values are back. The frame may have
-    // saved some of the uploaded values during the upload.
+    // Mark the data set as modified even after a cancelled upload, because the frame may have saved some of the
+    // uploaded values.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }
