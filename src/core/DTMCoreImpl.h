@@ -90,7 +90,7 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // For tests. When an operation is complete, the frame is notified with the invoke id.
+    // Not used yet. When an operation is complete, the frame is notified with the invoke id.
     bool UploadParameters(const Text& invokeId);   // Returns false if rejected.
     bool DownloadParameters(const Text& invokeId); // Returns false if rejected.
     void CancelUpDownload(const Text& invokeId);
