@@ -53,7 +53,7 @@ public:
 private:
     Text m_trace;
     Text m_detail;
-    Text m_errorText; // Used if m_code is None.
+    Text m_errorText; // Used if m_code is NoSpecificCode.
     BaseErrorCode m_code = BaseErrorCode::NoSpecificCode;
     bool m_hasError = false;
 };

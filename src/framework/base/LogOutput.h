@@ -13,8 +13,8 @@ public:
     // Each "\n" in a record is written to the file as `lineEnd`.
     explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
-    // Opens the file in <Configuration outFile='...' truncate='1'/>, if any. Throws std::system_error if the file
-    // cannot be opened.
+    // Opens the log file named in <Configuration outFile='...' truncate='1'/>, if any. Throws std::system_error if the
+    // file cannot be opened.
     void Open(const XmlDocument& configuration);
     void Write(std::u16string_view record); // Adds the time and the thread id.
 
