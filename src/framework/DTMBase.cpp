@@ -21,10 +21,9 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, self, *this);
         m_isInitialized = true;
-        // All DTMs in the process share the translated texts. If another DTM has already selected a language, keep it.
-        // Otherwise, start with English.
+        // Keep the language that another DTM has selected, because all DTMs in the process share the translated texts.
         Text language = GetLanguageSupport().GetLanguage();
-        if (language.empty()) language = u"1033";
+        if (language.empty()) language = u"1033"; // English
         ChangeLanguage(language);
     } catch (...) {
         LogException(m_impl->status.GetTag());

@@ -1,9 +1,4 @@
-// The base class of DTMs. A DTM derives from CDTMBase and overrides the hooks in IDTMBaseCallback.h. DTMObject wraps
-// the DTM in a COM object.
-//
-// Functions whose names start with "_" implement the COM methods of the same names. They run on the DTM's thread, and
-// most of them first check whether the DTM's state allows the call. They never throw: they log each error, and report
-// it in the return value or an output parameter. Keep the "_", because the log contains these names.
+// The base class of DTMs. Override the hooks in IDTMBaseCallback.h, and wrap the DTM in a COM object with DTMObject.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -41,20 +36,18 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     virtual ~CDTMBase();
 
-    // Must be called first. If it returns false, the DTM cannot be used. `libraryFolder` is the folder that contains
-    // the DTM's library, and `self` is the DTM's COM object. Overrides must call the base class implementation.
+    // If Initialize() returns false, the DTM cannot be used. Overrides must call the base class implementation.
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
 
-    // May be called twice: when the frame releases the DTM, and before the COM object is destroyed. Overrides must stop
-    // the threads of the derived class, then call the base class implementation.
+    // May be called twice. Overrides must stop the threads of the derived class, then call the base class
+    // implementation.
     virtual void Terminate();
 
     // Overrides must call the base class implementation.
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the frame has received all queued notifications. Do not call this function on the DTM's thread,
-    // because that thread sends the notifications. The call can take up to twice as long as `timeout`. Expect a timeout
-    // while the frame shows a message to the user.
+    // Waits up to twice the `timeout` for the frame to receive all queued notifications. Must not be called on the
+    // DTM's thread, which sends the notifications.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. Hold the returned pointer while you call other objects, because the frame may
@@ -82,6 +75,9 @@ public:
                                       CChannelCallbackBase* callback, std::uint32_t* channelNumber) override;
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallUnnamedDictionaryMethod() override;
+
+    // Functions whose names start with "_" implement COM methods on the DTM's thread, and must not throw. Keep these
+    // names, because the log contains them.
 
     // These functions implement IDtm and IDtm2.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
@@ -138,13 +134,12 @@ public:
     HRESULT _UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result);
 
 protected:
-    // Handles a call of a COM method: logs the call, runs `work` if the DTM's state allows the call, and logs any
-    // exception. Derived classes should use this function in the methods of additional interfaces:
+    // Runs `work` if the DTM's state allows the call, and logs any exception. Use this function to implement additional
+    // COM interfaces:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // `*result` receives the bool that `work` returns, or VARIANT_TRUE if `work` returns nothing. If the call is not
-    // allowed or `work` throws, `*result` is VARIANT_FALSE, but HandleCall() still returns S_OK.
+    // Always returns S_OK. If `work` fails or is not allowed, `*result` is VARIANT_FALSE.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)

@@ -12,9 +12,8 @@
 
 namespace {
 
-// The DTM writes all documents for the newest FDT version. If the frame's schemas reject a document, this function
-// removes the parts that the frame's FDT version does not support. Throws CBaseException if the document is still
-// invalid.
+// Removes the parts of an invalid document that the frame's FDT version does not support. Throws CBaseException if the
+// document is still invalid.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {

@@ -6,8 +6,8 @@
 
 namespace {
 
-// All DTMs in the process share the XML schemas and the translated texts. The last DTM discards them when it
-// terminates. g_mutex guards g_dtmCount, and stops new DTMs from starting while the last one cleans up.
+// Guards g_dtmCount. Prevents a new DTM from starting while the last one discards the shared schemas and translated
+// texts.
 std::mutex g_mutex;
 std::uint32_t g_dtmCount = 0;
 

@@ -57,9 +57,8 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language of the translated texts when this DTM last set it. Because all DTMs in the process share these
-    // texts, another DTM may have changed the language since. It can differ from the language that the frame selected,
-    // because some languages have no texts.
+    // The language that this DTM last loaded. Another DTM may have changed the language since, because all DTMs share
+    // the translated texts.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 

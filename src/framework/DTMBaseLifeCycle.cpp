@@ -13,8 +13,8 @@
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, which the frame passed to Environment2(). Returns 1.2.1 if `xml` is empty.
-// Parts of the version that cannot be read are taken from 1.2.1.
+// Reads the frame's FDT version from `xml`, the argument of Environment2(). Missing or invalid parts are taken from
+// 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -200,8 +200,8 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // All DTMs in the process share the translated texts. If another DTM has changed the language of the texts,
-        // load them again, even if this DTM's language stays the same.
+        // Load the texts again if another DTM has changed their language, because all DTMs in the process share the
+        // translated texts.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->lastLoadedTextLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);

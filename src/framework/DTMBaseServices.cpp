@@ -42,8 +42,7 @@ HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
                       [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
-// Runs `work` and returns S_OK. If `work` throws, logs the error and reports it to the COM caller. (HandleCall() would
-// only log it.)
+// Logs exceptions and returns them to the COM caller. HandleCall() would just log them.
 HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
     ThrowIfNotInitialized();

@@ -1,11 +1,8 @@
-// The COM object of a DTM. Forwards each call to the DTM that it contains:
+// Wraps a DTM in a COM object:
 //
 //     class CLamp : public CDTMBase { ... };
 //     class Lamp final : public DTMObject<CLamp> {};
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
-//
-// If the DTM supports additional interfaces, add them to the template arguments and implement them in the derived
-// class, which can access the DTM with GetDtm().
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -21,6 +18,7 @@
 #include "platform/ComObject.h"
 #include "platform/Library.h"
 
+// `Others` are additional interfaces of the DTM, which the derived class must implement.
 template <typename Dtm, typename... Others>
 class DTMObject
     : public ComObject<IDtm, IDtm2, IDtmActiveXInformation, IDTMBaseServices, IDtmInformation, IDtmParameter,
@@ -38,8 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // If this thread is handling a call from one of the DTM's worker threads, destroy the DTM only after that call has
-    // returned. PrepareDestruction() waits for the worker thread to end, which would otherwise be a deadlock.
+    // Destroy the DTM after the incoming calls have returned. During a call from the DTM's own worker thread,
+    // destruction would deadlock.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

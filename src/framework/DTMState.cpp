@@ -36,8 +36,7 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The states in which the DTM may receive each call. The rows are in the order of DTMCondition, the columns in the
-// order of DTMState.
+// When the DTM may receive a call. The rows are in the order of DTMCondition, the columns in the order of DTMState.
 constexpr Row c_incomingCalls[] = {
 //  Call                                    Allowed in state: U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
@@ -100,8 +99,8 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The states in which the DTM may make each call to the frame. The rows are in the order of DTMOutgoingCondition, the
-// columns in the order of DTMState.
+// When the DTM may call the frame. The rows are in the order of DTMOutgoingCondition, the columns in the order of
+// DTMState.
 constexpr Row c_outgoingCalls[] = {
 //  Call                                    Allowed in state: U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},

@@ -1,5 +1,4 @@
-// The states in the life cycle of a DTM. The tables in DTMState.cpp define the allowed transitions, and the calls that
-// the DTM may receive and make in each state.
+// The states in the life cycle of a DTM. DTMState.cpp defines which transitions and calls each state allows.
 #pragma once
 
 #include "platform/Text.h"

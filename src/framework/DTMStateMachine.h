@@ -1,4 +1,4 @@
-// Stores the current state of a DTM. Allows only the state transitions that are listed in DTMState.cpp.
+// Stores the current state of a DTM, and rejects state transitions that DTMState.cpp does not allow.
 #pragma once
 
 #include "framework/StateTracker.h"
@@ -11,8 +11,8 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Changes the state, then notifies the observers. Throws CBaseException (InvalidStateTransition) if the transition
-    // is not allowed or the DTM is already in `state`. If `force` is true, any transition is allowed.
+    // Throws CBaseException (InvalidStateTransition) if the transition is not allowed or the DTM is already in `state`.
+    // `force` allows any transition.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
     // Like SetState(), but does not notify the observers, so you can call it while you hold a lock. Returns the old

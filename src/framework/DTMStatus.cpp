@@ -57,7 +57,7 @@ try {
     try {
         m_stateMachine.SetState(state, force, reason);
     } catch (const CBaseException&) {
-        // The state machine also throws if another thread has just made the same transition. This is not an error.
+        // Ignore the exception if another thread has just made the same transition.
         if (state != GetState()) throw;
     }
     NotifyStatusChange(DTMStatusEvent::StateChanged);

@@ -1,5 +1,5 @@
-// Stores the status of a DTM and notifies the open user interfaces of changes. Store a new value before you send the
-// notification, because the user interfaces may read the status as soon as they are notified.
+// The status of a DTM. Store a new value before you notify the user interfaces, because they may read the status
+// immediately.
 #pragma once
 
 #include "framework/DTMStateMachine.h"
@@ -39,8 +39,7 @@ public:
     // `localeId` is a Windows locale id, such as "1031".
     void SetLanguageText(std::u16string_view localeId) { StoreUnderLock(m_language, localeId); }
 
-    // Calls Callback_StatusChanged() and returns true if notifications for `event` are enabled. Otherwise, returns
-    // false.
+    // Returns false if notifications for `event` are disabled.
     bool NotifyStatusChange(DTMStatusEvent event) const;
     bool IsStatusNotificationEnabled(DTMStatusEvent event) const
     {

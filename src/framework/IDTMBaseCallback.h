@@ -17,9 +17,9 @@ enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1,
     Loading, // The device type has been loaded. The rest of the data set follows.
-    Loaded,  // Also reported if loading failed.
+    Loaded,  // Reported even if loading failed.
     Saving,
-    Saved, // Also reported if saving failed.
+    Saved, // Reported even if saving failed.
     SystemGuiLabelChanged
 };
 
@@ -32,16 +32,16 @@ public:
     virtual bool Callback_IsDeviceTypeSupported(const CDeviceType&) { return false; }
     virtual Text Callback_GetVersionInfo() const { return {}; }
 
-    // Both functions provide the document that describes the DTM to the frame. Override only one of them: the first one
-    // to add data to a document that the framework has created, or the second one to return a complete document.
+    // Override this function to add data to the document that describes the DTM to the frame.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
+
+    // Override this function instead of Callback_FillInformationDocument() to create the whole document.
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
     virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // Called as soon as the device type of a new or loaded data set is known. Override this function to register the
-    // objects that the DTM saves in the data set.
+    // Called as soon as the device type is known. Register the objects that the DTM saves in the data set here.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
     // Returns the DTM's name, which is shown to users and written to the log.
@@ -63,8 +63,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Runs a DTM function that has no user interface, and returns true if it succeeded. If the DTM function is still
-    // running when this hook returns, set `signalLater` to true, and call SignalFunctionFinished() when it finishes.
+    // Runs a DTM function without a user interface. If it is still running when this hook returns, set `signalLater`,
+    // and call SignalFunctionFinished() at the end.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& signalLater)
     {
@@ -75,8 +75,7 @@ public:
     // Adds this DTM's own data to the document, which already contains the data that all DTMs have.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Applies a parameter document from the frame. Returns true if the data set was modified and must be saved. To
-    // reject the document, throw an exception.
+    // Returns true if the data set was modified and must be saved. To reject the document, throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}

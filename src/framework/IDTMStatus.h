@@ -1,4 +1,4 @@
-// The status of a DTM, shared by all components of the DTM. Reports changes to the open user interfaces. Thread-safe.
+// The status of a DTM, shared by all components of the DTM. Thread-safe.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -8,14 +8,15 @@
 class IDTMStatus
 {
 public:
-    // Changes the state and notifies the observers. Does nothing if `state` is the current state. Throws CBaseException
-    // (InvalidStateTransition) if the transition is not allowed, unless `force` is true. After a communication error,
-    // pass the XML document that describes the error as `reason`.
+    // Throws CBaseException (InvalidStateTransition) if the transition is not allowed, unless `force` is true. `reason`
+    // is the XML document that describes a communication error, or empty.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // Changes the state, but does not notify the observers, so you can call this function while you hold a lock. Call
-    // NotifyStateChange() after you release the lock. Unlike SetState(), throws if the DTM is already in `state`.
+    // Does not notify the observers, so you can call this function while you hold a lock. Throws if the DTM is already
+    // in `state`.
     virtual void ChangeState(DTMState state) = 0;
+
+    // Call this function after ChangeState(), without holding a lock.
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;

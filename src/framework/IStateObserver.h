@@ -7,8 +7,8 @@
 class IStateObserver
 {
 public:
-    // Called after the state has changed, possibly on another thread. The state may already have changed again.
-    // `reason` is the XML document that describes the communication error that caused the change, or empty.
+    // May be called on another thread, after the state has changed again. `reason` is the XML document that describes a
+    // communication error, or empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

@@ -38,8 +38,7 @@ Text GetFdtStateText(DTMState state)
     }
 }
 
-// FDT 1.2 frames distinguish only between online and offline. Returns true if this transition takes the DTM online,
-// false if it takes the DTM offline, and nullopt otherwise.
+// Returns true if the DTM has gone online, false if it has gone offline, and nullopt for any other transition.
 std::optional<bool> GetOnlineStateToReport(DTMState oldState, DTMState newState)
 {
     if (oldState == DTMState::GoingOnline && newState == DTMState::Online) return true;
@@ -73,14 +72,13 @@ void COnlineStateObserver::Terminate()
     m_eventQueue.Close();
 }
 
-// Queues the notification for the frame instead of sending it. The frame may respond by showing a message, which would
-// block this thread until the user closes it.
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
+    // Queue the notification, because the frame may show a message, which would block this thread until the user closes
+    // it.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // If the state has already changed again, do not report the outdated one. This function is called again for the new
-    // one.
+    // Do not report an outdated state. This function is called again for the new one.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfoToUserInterfaces(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

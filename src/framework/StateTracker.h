@@ -21,8 +21,8 @@ public:
         Registration& operator=(Registration&& other) noexcept;
         ~Registration() { Unregister(); }
 
-        // Once this function has returned, the observer is no longer called. If another thread is calling the observer,
-        // waits for that call to return, and keeps handling incoming calls and messages while waiting.
+        // Once this function has returned, the observer is no longer called. Keeps handling incoming calls and messages
+        // while waiting for other threads.
         void Unregister();
 
     private:
@@ -39,8 +39,8 @@ public:
     // Like RegisterTransitionObserver(), but for transitions from any state.
     [[nodiscard]] Registration RegisterStateObserver(DTMState to, IStateObserver& observer);
 
-    // Notifies the observers in the order in which they were registered. If an observer throws, the exception is logged
-    // and the other observers are still notified.
+    // Notifies the observers in the order of their registration. If an observer throws, logs the exception and
+    // continues.
     void NotifyObservers(DTMState oldState, DTMState state, const Text& reason);
 
     void RemoveAllObservers();

@@ -81,6 +81,5 @@ enum class BaseErrorCode : std::uint16_t
     FrameCallFailed,
 };
 
-// Returns the built-in English text for an error code. Users see it if the language file contains no text for the code.
-// Returns "_not_found_" for an invalid code.
+// Returns the built-in English text for an error code, or "_not_found_" for an invalid code.
 std::u16string_view GetDefaultErrorText(BaseErrorCode code);

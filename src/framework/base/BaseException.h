@@ -1,10 +1,10 @@
-// An exception that describes an error and records the functions through which it has passed. Throw it by value. To
-// handle exceptions of any type, use `catch (...)` and call one of these functions:
+// An exception that records the functions through which it has passed. To handle any exception, use one of these
+// functions:
 //
 //     catch (...) {
-//         RethrowException(u"CLamp::TurnOn");           // rethrows the exception and adds this function to its trace
-//         error = GetCaughtException(u"CLamp::TurnOn"); // returns the exception, to handle it later
-//         LogException(tag);                            // writes the exception to the log and continues
+//         RethrowException(u"CLamp::TurnOn");           // adds this function to the trace
+//         error = GetCaughtException(u"CLamp::TurnOn"); // keeps the exception for later
+//         LogException(tag);                            // logs the exception and continues
 //     }
 #pragma once
 
@@ -47,27 +47,25 @@ public:
     // first "%s" by the trace.
     Text Format(std::u16string_view pattern) const;
 
-    // Reports the error to the caller of a COM method. Stores the error text as the thread's COM error information, and
-    // returns the HRESULT that the COM method must return.
+    // Stores the error text as the thread's COM error information. Returns the HRESULT that the COM method must return.
     HRESULT ReportComError(const GUID& classId, const GUID& interfaceId) const;
 
 private:
     Text m_trace;
     Text m_detail;
-    Text m_errorText; // Used if m_code is None.
+    Text m_errorText; // Used if m_code is NoSpecificCode.
     BaseErrorCode m_code = BaseErrorCode::NoSpecificCode;
     bool m_hasError = false;
 };
 
-// Converts the current exception, whatever its type, to a CBaseException, and adds `location` to its trace. Call this
-// function only in a catch clause.
+// Returns the current exception as a CBaseException, with `location` added to its trace. Must be called in a catch
+// clause.
 CBaseException GetCaughtException(const SourceLocation& location);
 
-// Throws the exception that GetCaughtException() returns. Call this function only in a catch clause.
+// Throws the exception that GetCaughtException() returns. Must be called in a catch clause.
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
-// Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Call
-// this function only in a catch clause.
+// Logs the current exception, so it must be called in a catch clause. `tag` is the name of the DTM, or empty.
 void LogException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
 // Returns the description, the message and the source of a COM error on separate lines.

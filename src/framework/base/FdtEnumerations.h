@@ -1,6 +1,5 @@
-// The enumerations in FDT documents, and the functions that convert them to and from text. Texts are case-sensitive,
-// and an unknown text is converted to the enumerator whose value is 0. An enumerator without a text is converted to an
-// empty string, or to a default text if an empty string would make the document invalid.
+// The enumerations in FDT documents, with their case-sensitive texts. An unknown text is converted to the enumerator
+// with the value 0.
 #pragma once
 
 #include "fdt/MessageBox.h"
@@ -10,14 +9,14 @@
 
 enum class FdtVersion : std::int32_t
 {
-    V1_2, // Also the fallback for unknown versions.
+    V1_2, // The fallback for unknown versions.
     V1_2_1
 };
 Text FdtVersionToText(FdtVersion version);
 
 enum class FdtUserLevel : std::int32_t
 {
-    Observer, // Also the fallback for unknown user levels.
+    Observer, // The fallback for unknown user levels.
     Operator,
     Maintenance,
     PlanningEngineer
@@ -27,7 +26,7 @@ FdtUserLevel TextToUserLevel(std::u16string_view text);
 
 enum class FdtOperationPhase : std::int32_t
 {
-    NotSupported, // Also the fallback for unknown phases.
+    NotSupported, // The fallback for unknown phases.
     Engineering,
     Commissioning,
     Runtime,

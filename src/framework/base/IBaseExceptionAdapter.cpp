@@ -1,4 +1,4 @@
 #include "framework/base/IBaseExceptionAdapter.h"
 
-// Defined here instead of in the header, so that only this library contains the vtable of the class.
+// Do not move this definition to the header, because the vtable of the class must exist just once, in this library.
 IBaseExceptionAdapter::~IBaseExceptionAdapter() = default;

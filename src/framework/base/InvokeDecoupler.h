@@ -13,12 +13,11 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs task->Execute() on a new thread, which takes ownership of `task`. Returns false if `task` is null or the
-    // thread cannot be created. If so, the caller still owns `task`.
+    // Runs task->Execute() on a new thread. Returns false on failure, and leaves `task` with the caller.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
-    // Waits until all threads have ended, and keeps handling incoming calls and messages while waiting. Call this
-    // function before you destroy any object that the tasks use.
+    // Call this function before you destroy any object that the tasks use. Keeps handling incoming calls and messages
+    // while waiting.
     void WaitForAll();
 
 private:

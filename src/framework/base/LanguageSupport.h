@@ -14,18 +14,14 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Loads the texts of a language from a file. Does nothing if they are already loaded from this file. `localeId` is
-    // a Windows locale id, such as "1031". If `keepExisting` is true, texts that the new language lacks stay in the
-    // old one.
-    //
-    // Throws CBaseException if the file is invalid or does not contain the language (LanguageNotSupported). The old
-    // texts are then kept.
+    // If the file is invalid or lacks the language, throws CBaseException and keeps the old texts. `keepExisting` keeps
+    // old texts that the new language lacks.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
     // Like SetLanguage(), but loads the texts from an XML string, even if the language is already loaded.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
-    Text GetLanguage() const; // The locale id of the current language. Empty if no language is loaded.
+    Text GetLanguage() const; // The Windows locale id of the current language, such as "1031", or empty.
     void Clear();
 
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
@@ -44,8 +40,8 @@ private:
     void Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
               const SourceLocation& location);
 
-    // Guards the members below. Never lock this mutex while you hold the logger's mutex. This class locks them in the
-    // opposite order, because it writes to the log while it holds this mutex.
+    // Guards the members below. Never lock this mutex while you hold the logger's mutex, because this class locks them
+    // in the opposite order.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_localeId;
@@ -63,7 +59,7 @@ enum class MissingTextHandling
     KeepPlaceholder  // Does not change the value.
 };
 
-// Replaces each attribute value of the form "{KEY}" with the text for that key. Use KeepPlaceholder for documents from
-// other software, because they may contain other values in braces, such as GUIDs.
+// Replaces attribute values such as "{KEY}" with the text for KEY. Use KeepPlaceholder for documents from other
+// software, which may contain GUIDs in braces.
 void TranslateAttributeValues(const XmlDocument& document,
                               MissingTextHandling missing = MissingTextHandling::InsertMarkedKey);

@@ -1,5 +1,4 @@
-// Writes log records to a file, or to stderr if no file is configured. Each record starts with the time and the thread
-// id: "[2009-03-02  9:05:03.007] [TID=12] ". Not thread-safe.
+// Writes log records to a file, or to stderr if no file is configured. Not thread-safe.
 #pragma once
 
 #include "platform/Files.h"
@@ -14,10 +13,10 @@ public:
     // Each "\n" in a record is written to the file as `lineEnd`.
     explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
-    // Opens the file named in `configuration`, for example <Configuration outFile='...' truncate='1'/>. Does nothing if
-    // there is no `outFile`. Throws std::system_error if the file cannot be opened.
+    // Opens the log file named in <Configuration outFile='...' truncate='1'/>, if any. Throws std::system_error if the
+    // file cannot be opened.
     void Open(const XmlDocument& configuration);
-    void Write(std::u16string_view record);
+    void Write(std::u16string_view record); // Adds the time and the thread id.
 
 private:
     const std::u16string_view m_lineEnd;

@@ -23,8 +23,8 @@ LogLevel TextToLogLevel(std::u16string_view name);
 class CLogger
 {
 public:
-    // Writes a record. `tag` is the name of the DTM and may be empty. Returns false if the record was not written, for
-    // example because `level` is disabled.
+    // `tag` is the name of the DTM, or empty. Returns false if the record was not written, for example because `level`
+    // is disabled.
     bool Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
              std::u16string_view detail = {}) noexcept;
 
@@ -33,9 +33,8 @@ public:
     // Returns true if records of this level are written. Call this function first if the message takes time to build.
     bool IsLevelEnabled(LogLevel level) const { return m_enabled && level <= m_maximumLevel; }
 
-    // Reads a configuration such as <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. `logLevel`
-    // may also be a number. Without `outFile`, the records are written to stderr. Returns true if logging is enabled.
-    // After the first successful call, later calls have no effect.
+    // Enables the log, for example with <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. Has no
+    // effect if the log is already enabled.
     bool Configure(std::u16string_view configuration) noexcept;
 
 private:
@@ -44,8 +43,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. Do not call other classes while you hold this mutex. They may write to the log while they hold
-    // their own locks, so that would cause a deadlock.
+    // Guards m_output. Do not call other classes while you hold this mutex, because they may log while they hold their
+    // own locks.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

@@ -1,5 +1,4 @@
-// Lets a DTM postpone work until the current call has returned. The DTM posts a message to itself, and handles it later
-// on its own thread.
+// Lets a DTM postpone work until the current call has returned, by posting a message to itself.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -16,12 +15,11 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Must be called on the thread that called Create().
 
-    // Posts the last message. It closes this object, then calls AsynchronousReleaseDTM(), which may destroy this
-    // object. `keepAlive` is not released before AsynchronousReleaseDTM() has returned.
+    // Posts the last message, which calls AsynchronousReleaseDTM() and may destroy this object. `keepAlive` is not
+    // released before that call has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
-    // Posts a request to close the user interface `invokeId`. The target receives it in OnDecoupledMessage(). Returns
-    // false if this object is closed.
+    // Posts a request to close the user interface `invokeId`. Returns false if this object is closed.
     bool PostCloseRequest(Text invokeId);
 
 private:

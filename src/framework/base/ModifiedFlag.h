@@ -1,5 +1,5 @@
-// A flag that is true if an object has been modified since it was last saved. Thread-safe like std::atomic<bool>, but
-// copyable, so that the object that contains it can be copied.
+// Records whether an object has been modified since it was last saved. Thread-safe like std::atomic<bool>, but
+// copyable.
 #pragma once
 
 #include <atomic>

@@ -18,8 +18,8 @@ public:
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
-    // Declares the prefixes, so that XML paths in `document` can use them. Any prefixes that were declared earlier are
-    // discarded. Does nothing if this object contains no prefixes.
+    // Makes the prefixes available to XML paths in `document`. Replaces any earlier prefixes, unless this object is
+    // empty.
     void ApplyTo(XmlDocument document) const;
 
 private:

@@ -1,14 +1,12 @@
-// Makes a COM interface available to all threads. Call Get() before each use, because each thread needs its own
-// pointer, and because the interface may be replaced at any time.
+// Shares a COM interface between threads. Call Get() before each use, because every thread needs its own pointer.
 #pragma once
 
 #include "platform/InterfaceTable.h"
 
 #include <atomic>
 
-// Registers an interface in InterfaceTable and returns its cookie. Throws CBaseException (InterfaceNotRegistered) if
-// the registration fails. Use CRegisteredInterface instead if possible, because it also removes the interface from the
-// table.
+// Returns the cookie for InterfaceTable::Get(), or throws CBaseException. Prefer CRegisteredInterface, which removes
+// the interface from the table automatically.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>
@@ -28,8 +26,8 @@ public:
     // Returns a pointer for the calling thread, or null if there is no interface.
     ComPtr<T> Get() const { return InterfaceTable::Get<T>(m_cookie); }
 
-    // Returns the cookie for InterfaceTable::Get(), or 0 if there is no interface. The cookie is unique, so you can
-    // also use it as an id.
+    // Returns the cookie for InterfaceTable::Get(), or 0 if there is no interface. The cookie is unique, so you can use
+    // it as an id.
     std::uint32_t GetCookie() const { return m_cookie; }
 
 private:

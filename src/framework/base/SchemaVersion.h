@@ -12,8 +12,7 @@ struct SchemaVersion
     std::uint32_t release = 0;
     std::uint32_t build = 0;
 
-    // Parses the version attribute of a schema. Each digit after the dot is a separate part of the version, so "1.21"
-    // means 1.2.1. Parts that are missing in `text` keep their values. Throws CBaseException (InvalidSchemaVersion) if
+    // Each digit after the dot is a separate part of the version, so "1.21" means 1.2.1. Throws CBaseException if
     // `text` contains no dot.
     void Parse(std::u16string_view text);
 

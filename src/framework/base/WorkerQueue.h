@@ -1,10 +1,8 @@
-// A queue with its own worker thread, which handles the items one at a time.
+// A queue with a worker thread, which handles one item at a time:
 //
 //     Threading::CWorkerQueue<std::unique_ptr<Request>> queue;
 //     queue.Start([this](auto& request) { Handle(*request); });
-//     if (!queue.PushBack(std::move(request))) ...   // the queue is stopped, and `request` is unchanged
-//
-// When the queue is stopped, the worker first handles all items that are still queued, even if it was paused.
+//     queue.PushBack(std::move(request));
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -33,8 +31,8 @@ class CWorkerQueue
 public:
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker to end. If the handler may call objects that belong to the current thread, call Stop(true)
-    // first. Otherwise, both threads deadlock.
+    // Waits for the worker to end. If the handler may call objects that belong to this thread, call Stop(true) first to
+    // prevent a deadlock.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
@@ -51,11 +49,8 @@ public:
         m_isRunning = true;
     }
 
-    // Stops accepting items, and waits until the worker has handled all queued items and has ended. Returns false after
-    // a timeout. The worker then continues, and you can call Stop() again to wait longer.
-    //
-    // If `pumpMessages` is true, the calling thread keeps handling calls and messages while it waits. Thread-safe, but
-    // the handler must not call this function.
+    // Waits until all queued items have been handled, so the handler must not call this function. After a timeout,
+    // returns false, and the worker continues.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
@@ -76,8 +71,7 @@ public:
         return true;
     }
 
-    // Both functions add an item, and resume a paused worker if the queue was empty. They return false if the queue is
-    // stopped. The caller then still owns the item.
+    // Both functions return false if the queue is stopped. The caller then still owns the item.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
@@ -109,7 +103,7 @@ public:
         return m_items.size();
     }
 
-    // Pauses the worker as soon as it has finished the current item. IsPaused() returns true from then on.
+    // Pauses the worker after the current item. Adding an item to an empty queue resumes the worker.
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
@@ -123,6 +117,8 @@ public:
         m_isPauseRequested = false;
         m_changed.notify_all();
     }
+
+    // Returns false while the worker is still finishing an item.
     bool IsPaused() const
     {
         const std::scoped_lock lock(m_mutex);
@@ -140,8 +136,8 @@ public:
 private:
     bool Push(Item&& item, bool atFront)
     {
-        // Hold the lock until the function returns. As soon as it is released, the worker can handle the item, and the
-        // owner can destroy the queue.
+        // Hold the lock until the function returns, because the owner may destroy the queue as soon as the worker has
+        // handled the item.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;

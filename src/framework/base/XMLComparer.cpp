@@ -3,13 +3,11 @@
 #include <algorithm>
 
 namespace {
-// Adds one entry for each attribute in the tree, except for namespace declarations. An entry consists of the path of
-// the element, the name of the attribute, and its value.
-//
-// The paths have an unusual format: the path of a child element contains the child's name twice, and does not contain
-// the name of the root element. Do not correct this, because the paths determine which trees are considered equal.
+// Adds an entry for each attribute, except for namespace declarations.
 void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& entries)
 {
+    // The path of a child repeats the child's name and lacks the root's. Do not correct this, because the paths
+    // determine which trees are equal.
     const Text path = prefix + node.Name();
     for (const XmlNode& attribute : node.Attributes()) {
         const Text name = attribute.Name();

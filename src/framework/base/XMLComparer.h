@@ -1,5 +1,4 @@
-// Compare() returns true if two XML trees contain the same attributes with the same values. The order of the elements
-// and of the attributes does not matter, and text between the tags is ignored.
+// Compares the attributes of two XML trees, in any order. Ignores text between the tags.
 #pragma once
 
 #include "platform/Xml.h"

@@ -1,6 +1,5 @@
-// Loads XML documents and validates them against the frame's schemas. GetXMLLoader() returns the loader that the whole
-// process shares. Until LoadSchemaCache() is called, a loader cannot validate documents: it accepts any well-formed
-// document and writes a warning to the log.
+// Loads XML documents and validates them against the frame's schemas. Before LoadSchemaCache() is called, any
+// well-formed document is valid.
 #pragma once
 
 #include "framework/base/NamespaceManager.h"
@@ -16,14 +15,14 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // Both functions throw CBaseException (InvalidXml) if the document is not well-formed, or if `validate` is true and
-    // the document does not match its schema. The detail text of the exception describes the error.
+    // Both functions throw CBaseException (InvalidXml) if the document is not well-formed or, if `validate` is true,
+    // does not match its schema.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Throws CBaseException (InvalidXml) if `xml` is not well-formed, or if `useSchema` is true and `xml` does not
-    // match its schema. `context` is usually the name of the calling function, and becomes part of the detail text.
+    // Throws CBaseException (InvalidXml) if `xml` is not well-formed or, if `useSchema` is true, does not match its
+    // schema. `context` becomes part of the error text.
     void Validate(std::u16string_view context, std::u16string_view xml, bool useSchema);
 
     // Like Validate(), but returns false and writes a warning to the log instead of throwing.
@@ -32,8 +31,7 @@ public:
     // Describes the error in the last document that could not be loaded.
     Text GetLastErrorText() const;
 
-    // Adds all schemas in the folder and its subfolders. If several schemas have the same name, the first one is kept.
-    // Returns true if at least one schema was added.
+    // Adds all schemas in the folder and its subfolders. Returns false if no schema was added.
     bool LoadSchemaCache(const std::filesystem::path& folder);
 
     // Returns null before the first call of LoadSchemaCache(), and after Reset().
@@ -57,4 +55,4 @@ private:
     std::shared_ptr<XmlSchemaCache> m_schemas;
 };
 
-CXMLLoader& GetXMLLoader();
+CXMLLoader& GetXMLLoader(); // Shared by the whole process.

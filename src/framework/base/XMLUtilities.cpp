@@ -79,8 +79,7 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // Search with a path, because a path compares namespaces. A search by name would miss the attribute if the document
-    // uses another prefix for the same namespace.
+    // Search with a path, because the document may use another prefix for the same namespace.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else

@@ -1,8 +1,5 @@
-// Functions that read and change the nodes of an XML document. `path` is relative to `node`. An empty path selects
-// `node` itself.
-//
-// If no node matches the path, the Set functions do nothing, and the Get functions return an empty string. If
-// `mustExist` is true, the Get functions throw CBaseException (InvalidXPath or MissingAttribute) instead.
+// Functions that read and change the nodes of an XML document. `path` is relative to `node`, and selects `node` itself
+// if empty.
 #pragma once
 
 #include "platform/Variant.h"
@@ -10,25 +7,29 @@
 
 #include <span>
 
-// Both functions return an attribute with a leading space, such as ` name="value"`. Use them to build XML as text.
-// Special characters in `value` are escaped.
+// Both functions return an attribute with a leading space, such as ` name="value"`. Special characters in `value` are
+// escaped.
 Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value);
 Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value);
 
+// If no node matches `path`, the Set functions do nothing. The Get functions return an empty string, or throw
+// CBaseException if `mustExist` is true.
 class CXMLUtilities
 {
 public:
-    // These functions access the value of an attribute or a text node. An element has no value: if the path selects
-    // one, GetNodeValue() throws ComError, and GetNodeValueVariant() returns VT_NULL.
+    // `path` must select an attribute or a text node. Throws ComError if it selects an element.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
+
+    // Like GetNodeValue(), but returns VT_NULL for an element.
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
+
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // Both functions access the attribute `name` of the element at `path`. GetAttributeValue() also finds the attribute
-    // if `name` lacks its namespace prefix.
+    // Finds the attribute even if `name` lacks its namespace prefix.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
+
     static void SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   std::u16string_view value);
 
@@ -46,8 +47,8 @@ public:
         First
     };
 
-    // Inserts `child` into `parent`. If `child` already has a parent, it is moved. To insert a copy, pass
-    // child.Clone(). Throws ComError if `parent` is null.
+    // Moves `child` if it already has a parent, so pass child.Clone() to insert a copy. Throws ComError if `parent` is
+    // null.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
 
     // Like AddChildNode(), but `parentPath` selects the parent.
@@ -59,7 +60,7 @@ public:
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
-    // Returns a copy of an element and its children. The copy has no parent. If `newName` is not empty, the copy gets
-    // this name.
+    // Returns a copy of an element and its children, without a parent. If `newName` is empty, the copy keeps the old
+    // name.
     static XmlNode CloneNode(const XmlNode& source, std::u16string_view newName = {});
 };
