@@ -18,7 +18,7 @@ public:
     {
         TimedRun,
         SteppedRun,
-        NotInitialized,
+        NotInitialized, // RunProgress() throws CBaseException in this state.
         Idle
     };
 
