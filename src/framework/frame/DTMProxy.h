@@ -1,5 +1,4 @@
-// Provides access to another DTM in the frame's topology. The proxy gets the other DTM from the frame on first use, and
-// releases it in its destructor. Call ReleaseDTM() to release it earlier.
+// Provides access to another DTM in the frame's topology, and releases that DTM in the destructor.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -25,8 +24,8 @@ public:
 
     const Text& GetSystemTag() const { return m_systemTag; }
 
-    // These functions throw CBaseException with one of these codes:
-    //     NotInTopology            The frame does not find the other DTM.
+    // These functions throw CBaseException:
+    //     NotInTopology            The other DTM was not found.
     //     InterfaceNotSupported    The other DTM does not support the call.
     //     ParametersNotAccepted    The other DTM rejects the values.
     ComPtr<IUnknown> LoadDTM();
@@ -34,8 +33,8 @@ public:
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
 
-    // Writes the bus information and reads it back. Also throws CBaseException (ParametersNotAccepted) if the other DTM
-    // accepted only some of the values.
+    // Writes the values and reads them back. Throws CBaseException (ParametersNotAccepted) if the other DTM did not
+    // accept every value.
     void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();

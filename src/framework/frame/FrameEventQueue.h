@@ -1,6 +1,5 @@
-// A queue of events that the DTM sends to the frame. Any thread can add an event without waiting for the frame. The
-// DTM's thread sends the events one at a time. If the frame shows an event in a message box, the next event is not sent
-// until the user closes the box.
+// Sends events to the frame on the DTM's thread, one at a time. Other threads can add events without waiting for the
+// frame.
 #pragma once
 
 #include "platform/MessageReceiver.h"
@@ -18,15 +17,11 @@ public:
     void Open(IUnknown& dtm); // The queue keeps `dtm` alive while it sends an event.
     void Close();             // Discards the events that are still queued.
 
-    // Queues `sendEvent`, which must not throw. Calls it immediately if the queue is closed, or if the queue is empty
-    // and the caller is on the DTM's thread.
-    //
-    // Set `canBeReplaced` if only the latest event matters, for example for progress reports. When the queue is long,
-    // only the latest of several successive events of this kind is kept.
+    // `sendEvent` may be called immediately, and must not throw. Set `canBeReplaced` for events that the next one makes
+    // obsolete, such as progress reports.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
-    // Waits until all events that are now in the queue have been sent, or until the timeout expires. Must not be called
-    // on the DTM's thread.
+    // Waits until all current events have been sent or the timeout expires. Must not be called on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
@@ -35,7 +30,7 @@ private:
 
     void SendNextEvent();
 
-    // Only the DTM's thread uses m_dtm, m_isSending and m_postponedMessageCount.
+    // The next three members are used without a lock, on the DTM's thread.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
     int m_postponedMessageCount = 0; // Counts the messages that arrived while an event was being sent.

@@ -1,5 +1,5 @@
-// Stores the interfaces of the frame and of the parent channel, which connects the DTM to its parent DTM. The getters
-// are thread-safe. The setters must be called on the DTM's thread.
+// The interfaces of the frame and of the channel to the parent DTM. Getters are thread-safe, but setters must run on
+// the DTM's thread.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"
@@ -10,8 +10,8 @@
 class FrameInterfaces final : public IFdtInterfaceAccess
 {
 public:
-    // Connects the DTM to a frame and loads the frame's XML schemas. Throws CBaseException (NoSchemaPath) if the frame
-    // does not return the path of the schemas. If `container` is null, just disconnects the DTM from its frame.
+    // Pass null to disconnect the DTM from the frame. Throws CBaseException (NoSchemaPath) if the frame does not return
+    // the path of its XML schemas.
     void SetContainer(const ComPtr<IFdtContainer>& container);
     void SetCommunication(const ComPtr<IFdtCommunication>& communication);
     Text GetSchemaPath() const;

@@ -107,9 +107,6 @@ void FrameNotifier::SignalScanResponse(std::u16string_view scanReference, std::u
         [this, id = Text(scanReference), document = Text(response)] { SendScanResponse(id, document); });
 }
 
-// Sends the result of a topology scan to IDtmEvents, and any other result to IScanIdentificationEvents. If an FDT 1.2
-// frame does not have the second interface, sends an empty topology scan, so that the frame knows that the scan is
-// over.
 void FrameNotifier::SendScanResponse(std::u16string_view scanReference, std::u16string_view response) const
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
@@ -121,6 +118,7 @@ try {
         const HRESULT result = events->OnScanResponse(referenceText.Get(), Bstr(response).Get());
         if (Failed(result)) LogFailure(here, c_failure, result);
     } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
+        // Send an empty topology scan, so that the frame notices the end of the scan.
         if (const ComPtr<IDtmEvents> dtmEvents = m_frameInterfaces.GetDtmEvents())
             dtmEvents->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
     }
@@ -199,12 +197,13 @@ void FrameNotifier::SignalDownloadFinished(std::u16string_view invokeId, bool su
     });
 }
 
-// Queues the call, because the frame may request the report before OnPrint() returns. If the calling thread creates the
-// report, waiting for OnPrint() would cause a deadlock.
 void FrameNotifier::SignalPrint(std::int32_t functionId, bool checkPrintable)
 try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
+
+    // Queue the call to prevent a deadlock, because the frame may request the report from this thread before OnPrint()
+    // returns.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());
@@ -238,7 +237,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Calls a method of the frame's explorer view. If the control Hallvik.ExplorerView is open, also sends `second` to this
+// Calls a method of the frame's explorer view. If the control Hallvik.ExplorerView is open, sends `second` to the
 // control.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const

@@ -30,12 +30,12 @@ public:
     {
     }
 
-    // Sends the errors that occurred before the DTM was connected to the frame, e.g. while the data set was being
-    // loaded. Must be called as soon as the DTM is connected.
+    // Must be called as soon as the DTM is connected to the frame. Sends earlier errors, for example from loading the
+    // data set.
     void SignalEarlyErrors();
 
-    // Both functions must be called on the DTM's thread. While the event queue is open, other threads can signal
-    // errors, progress, results and print requests without waiting for the frame.
+    // Call both functions on the DTM's thread. While the queue is open, sending errors, progress, results and print
+    // requests does not block the caller.
     void OpenEventQueue(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void CloseEventQueue() { m_eventQueue.Close(); }
 

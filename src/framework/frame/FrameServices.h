@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns the number of calls to GetDTMForSystemTag(), even failed ones, that were not followed by a call to
-    // ReleaseDTMForSystemTag(). Includes the calls of all DTMs in the process.
+    // Counts the GetDTMForSystemTag() calls of all DTMs in the process that still lack a ReleaseDTMForSystemTag() call.
+    // Includes failed calls.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

@@ -1,7 +1,4 @@
-// Manages the functions that a DTM offers to its frame. The functions document describes them to the frame.
-//
-// All DTM functions must be added during initialization. After that, this class is thread-safe. The frame can only
-// execute functions that were enabled when it last requested the functions document.
+// Manages the functions that a DTM offers to its frame. Thread-safe once all functions have been added.
 #pragma once
 
 #include "framework/frame/Function.h"
@@ -14,8 +11,8 @@
 
 class IDTMBaseCallback;
 
-// Returns the function id in a function call document, or 0 if the document contains no id. Throws CBaseException if
-// `functionCall` is not a function call document.
+// Returns 0 if the document contains no function id. Throws CBaseException if `functionCall` is not a function call
+// document.
 std::int32_t ReadFunctionId(std::u16string_view functionCall);
 
 class CFunctionManager
@@ -24,15 +21,14 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Both functions replace the functions document. Call them before you add DTM functions, otherwise those functions
-    // are missing from the new document.
+    // Both functions replace the functions document, so call them before you add DTM functions.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
     XmlDocument GetDocument() const;
 
-    // Adds a DTM function. `isPrintable` tells the frame whether the function has a report to print. Throws
-    // CBaseException (InvalidKey) if `id` is already in use.
+    // `isPrintable` tells the frame whether the function has a report to print. Throws CBaseException (InvalidKey) if
+    // `id` is already in use.
     IFunction& AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode, bool isPrintable);
 
     // Like AddFunction(), but the DTM function opens the user interface `progId`.
@@ -48,7 +44,7 @@ public:
 
     // These functions handle requests from the frame, and throw CBaseException on failure. `operationPhase` and
     // `functionCall` are XML documents.
-    Text GetXML(std::u16string_view operationPhase);
+    Text GetXML(std::u16string_view operationPhase); // Updates which functions are enabled.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
@@ -58,8 +54,8 @@ public:
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
 
-    // Returns the document that asks the frame to print the report of a DTM function. If `checkPrintable` is true,
-    // throws CBaseException if the function has no report.
+    // Returns the document that asks the frame to print a report. If `checkPrintable` is true, throws CBaseException if
+    // the function has no report.
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
@@ -90,7 +86,6 @@ private:
     IDTMBaseCallback* m_callback = nullptr;
 
     // Guards the members below. To prevent deadlocks, do not lock this mutex while you hold the mutex of CUIManager.
-    // The reverse order is allowed.
     mutable std::mutex m_mutex;
     XmlDocument m_functionsDocument;
     std::map<std::int32_t, std::unique_ptr<IFunction>> m_functions;

@@ -1,7 +1,4 @@
-// The requests that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, a function that fails logs
-// the error and returns as if the frame had rejected the request.
-//
-// The frame identifies each DTM by its system tag, which is a unique string.
+// Sends requests to the frame, on any thread. Functions log errors and return as if the frame had rejected the request.
 #pragma once
 
 #include "fdt/IFdtContainer.h"
@@ -12,18 +9,18 @@
 class IContainerServices
 {
 public:
-    // These functions return true if the frame accepts the request.
-    //
-    // Exception: if `sendLater` is true, CloseActiveXRequest() only queues the request for the DTM's thread, and
-    // returns true if the request has been queued.
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
+
+    // If `sendLater` is true, queues the request for the DTM's thread, and returns true without waiting for the frame.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
+
     virtual bool LockDataSet() = 0;
     virtual bool UnlockDataSet() = 0;
 
-    // GetDTMForSystemTag() returns null if the DTM is not available. Call ReleaseDTMForSystemTag() when you no longer
-    // need the DTM.
+    // `systemTag` is the string by which the frame identifies the DTM. Returns null if the DTM is not available.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
+
+    // Must be called when you no longer need the DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
     // Returns true if the DTM `systemTag` requires the protocol `protocolId`.

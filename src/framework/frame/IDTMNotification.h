@@ -1,5 +1,4 @@
-// The notifications that a DTM sends to its frame. Thread-safe. Errors are logged but not reported to the caller,
-// unless a comment says otherwise. Notifications that the frame does not support are skipped.
+// Sends notifications to the frame, on any thread. Errors are logged, but not reported to the caller.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +11,7 @@ public:
     virtual bool SignalSaveRequest() = 0; // Asks the frame to save the data set. Returns true if the frame accepts.
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
-    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // The typo "Singal" is also in the log.
+    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // Keep the typo: the log contains it.
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view scanReference, std::u16string_view response) = 0;
     virtual void SignalError(std::u16string_view message) = 0; // The frame shows the message to the user.
@@ -22,8 +21,8 @@ public:
     // `showProgress` must be false in the last report of an operation, so that the frame closes its progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
-    // If `success` is true, these functions also record that the data set matches the device. They throw CBaseException
-    // if recording this fails.
+    // If `success` is true, both functions record that the data set matches the device, and throw CBaseException if
+    // recording fails.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 

@@ -1,7 +1,4 @@
-// Provides access to the interfaces of the frame and of the parent channel, which connects the DTM to its parent DTM.
-//
-// Each function returns a pointer for the calling thread, or null if the interface does not exist. Do not store the
-// pointers, because the DTM may be connected to another frame or parent channel later.
+// Provides access to the interfaces of the frame and of the channel to the parent DTM.
 #pragma once
 
 #include "fdt/IDtmAuditTrailEvents.h"
@@ -15,6 +12,8 @@
 class IFdtInterfaceAccess
 {
 public:
+    // Each function returns a pointer for the calling thread, or null. Do not store the pointer, because the frame or
+    // the channel may be replaced.
     virtual ComPtr<IFdtCommunication> GetCommunication() const = 0;
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
     virtual ComPtr<IDtmEvents> GetDtmEvents() const = 0;

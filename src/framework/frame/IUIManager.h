@@ -7,8 +7,8 @@
 class IUIManager
 {
 public:
-    // These functions queue a notification and return immediately. `code` is one of the values in
-    // fdt/DtmNotification.h, which also describes the content of `text`.
+    // Both functions queue a notification and return immediately. fdt/DtmNotification.h defines `code` and the content
+    // of `text`.
     virtual void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) = 0;
     virtual void NotifyAllControls(std::int32_t code, std::u16string_view text) = 0;
 

@@ -10,8 +10,8 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Reads the data of the DTM. Logs the error and returns false if that fails. Create `busInformation` with
-    // CreateBusInformation(), because its type depends on the protocol.
+    // Logs the error and returns false if the DTM cannot be read. Create `busInformation` with CreateBusInformation(),
+    // because its type depends on the protocol.
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 

@@ -1,4 +1,4 @@
-// A list of the DTMs that are connected to a channel. The list changes only when Refresh() or Clear() is called.
+// The DTMs that are connected to a channel. Call Refresh() to update the list.
 #pragma once
 
 #include "framework/frame/LinkedDTM.h"
@@ -14,8 +14,8 @@ public:
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
     void Clear() { m_entries.clear(); }
 
-    // Lists the DTMs that are connected to a channel of the DTM `parentSystemTag`, and reads their data. Skips DTMs
-    // that cannot be read. Throws CBaseException (ProtocolNotSupported) if the protocol is neither HART nor PROFIBUS.
+    // Skips DTMs that cannot be read. Throws CBaseException (ProtocolNotSupported) if the protocol is neither HART nor
+    // PROFIBUS.
     void Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:
@@ -23,6 +23,5 @@ private:
     std::vector<std::unique_ptr<CLinkedDTM>> m_entries;
 };
 
-// Creates an empty CBusInformation of the right type for the protocol. Returns null if the protocol is neither HART nor
-// PROFIBUS. `protocolId` is case-insensitive.
+// Returns null if the protocol is neither HART nor PROFIBUS. `protocolId` is case-insensitive.
 std::unique_ptr<CBusInformation> CreateBusInformation(std::u16string_view protocolId);

@@ -48,8 +48,8 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // If the thread ended before it could start the last run, m_start is still set. Clear it, otherwise the next
-        // thread would start that run.
+        // The thread may have ended before it started the last run. Clear m_start, so that the next thread does not
+        // start that run.
         m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;

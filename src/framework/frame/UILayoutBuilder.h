@@ -1,5 +1,4 @@
-// Creates layout descriptions, from which the user interfaces create their widgets. A description consists of views,
-// which contain controls. This example creates a view with a text field:
+// Describes the widgets of a user interface, such as a view with a text field:
 //
 //     CUILayoutBuilder layout(XmlDocument::CreateEmpty());
 //     layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
@@ -32,20 +31,19 @@ public:
     XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                            std::uint32_t helpContext);
 
-    // These functions add a control to the current view: the last one added, or the one passed to SetCurrentView().
-    // They throw ComError(E_POINTER) if there is no view.
+    // These functions add a control to the current view, which is usually the last one added. They throw
+    // ComError(E_POINTER) if there is no view.
     XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
                            std::int32_t maximumLength); // 0 means unlimited.
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // Sets the size of the current control, which is the last one added or the one passed to SetCurrentControl(). 0
-    // means the default width or height.
+    // Sets the size of the current control, which is usually the last one added. 0 means the default width or height.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // Sets the group type of the current control. A single-column layout places a control beside the previous one if
-    // both have a group type other than 0. Returns false if there is no current control.
+    // In a single-column layout, controls with a group type other than 0 are placed side by side. Returns false if
+    // there is no current control.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }

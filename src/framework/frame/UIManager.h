@@ -1,6 +1,5 @@
-// Manages the controls of a DTM, which are its open user interfaces. The frame opens and closes the controls. Each
-// control registers itself to receive notifications about changes. A separate thread delivers the notifications one at
-// a time, so that the DTM does not have to wait for the controls.
+// Manages the open user interfaces (controls) of a DTM. Sends notifications on a separate thread, so that the DTM does
+// not wait for the controls.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -22,16 +21,16 @@ public:
 
     void Initialize(IContainerServices& frameServices, IDTMNotification& notification);
 
-    // Called when a control opens. `invokeId` identifies the control and is case-insensitive. Throws CBaseException if
-    // `control` does not support IDtmActiveXControl.
+    // `invokeId` identifies the control, and is case-insensitive. Throws CBaseException if `control` does not support
+    // IDtmActiveXControl.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
 
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control. The request is sent on another thread, so that a control can close itself.
-    // Returns false if the thread cannot be created.
+    // Asks the frame to close a control, on another thread, so that a control can close itself. Returns false if the
+    // thread cannot be created.
     bool CloseRequest(std::u16string_view invokeId);
 
     // Asks the frame to open the control of a DTM function. Returns false if the frame rejects the request.
@@ -45,8 +44,8 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls and discards all further notifications. Does not wait for the threads of this class: one of
-    // them may be waiting for the frame, while the frame is waiting for this function.
+    // Closes all controls. Does not wait for the threads of this class, because they may be waiting for the frame,
+    // which waits for this function.
     void BeginShutdown();
 
     // Calls BeginShutdown() and waits for the threads of this class to end. Must be called before the objects that

@@ -1,4 +1,4 @@
-// Describes the user who is working with the DTM. The frame provides this information. Thread-safe.
+// The user who is working with the DTM, as reported by the frame. Thread-safe.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

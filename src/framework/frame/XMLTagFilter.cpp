@@ -190,8 +190,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// Replaces a standard function that the frame does not support with an ordinary function. Ordinary functions need a
-// label, so the application id of the standard function becomes the label.
+// Replaces a standard function with an ordinary function. Ordinary functions need a label, so the application id
+// becomes the label.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
@@ -239,7 +239,7 @@ try {
     LogException(m_status.GetTag()); // Just log the error, so that the rest of the document is still filtered.
 }
 
-// Keeps only one device icon, preferably one without a graphic state.
+// Keeps one device icon, preferably one without a graphic state.
 void CXMLTagFilter_1_2::RemoveAllButOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");

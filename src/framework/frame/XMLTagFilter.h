@@ -1,8 +1,4 @@
-// Adapts the DTM's XML documents to older frames by removing the elements and attributes that these frames do not
-// support.
-//
-// There is one filter for each FDT version. The filter for FDT 1.2 removes what FDT 1.2.1 added, then calls the filter
-// for FDT 1.2.1, and so on.
+// Adapts the DTM's XML documents to older frames. The filter for an FDT version calls the filter for the next version.
 #pragma once
 
 #include "framework/IDTMStatus.h"
