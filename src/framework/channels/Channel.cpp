@@ -22,7 +22,7 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A channel property that exists only if the channel has the feature Protectable.
+// A property of channels that have the feature Protectable.
 struct ProtectionProperty
 {
     std::u16string_view name;
@@ -244,10 +244,8 @@ HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
 }
 
 // IFdtChannel
-//
-// The properties of a channel, such as its tag, are stored in the DTM's data set. The frame reads and writes them as an
-// XML document.
 
+// Returns the key under which the DTM's data set stores a channel property, such as the tag.
 Text CChannel::GetRepositoryKey(std::u16string_view name) const
 {
     return u"ChannelProperty::" + m_id + u"::" + Text(name);
@@ -426,7 +424,7 @@ HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
     });
 }
 
-// Sequences of requests are not supported, so these methods only set `result` to VARIANT_FALSE.
+// Sequences of requests are not supported, so these methods just set `result` to VARIANT_FALSE.
 HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
 {
     return RunAndReturnResult(result, [] {});

@@ -1,8 +1,4 @@
-// A channel of the DTM. Child DTMs communicate with their devices through the channel, and the frame reads and writes
-// its parameters.
-//
-// The frame or a child DTM may keep a reference to a channel after the DTM has been destroyed. The DTM therefore calls
-// Detach() when it shuts down. From then on, the channel rejects every request that needs the DTM.
+// A channel through which child DTMs communicate with their devices.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"
@@ -38,12 +34,13 @@ public:
         Protectable = 4           // The channel can be protected. If it is, SetParameterXML() rejects all changes.
     };
 
-    // `features` is a combination of Feature flags. The channel passes `channelNumber` to the job handler with each
-    // request. `jobHandler`, `callback` and `channelNumber` may be null. All arguments must stay valid until Detach()
-    // is called.
+    // `features` combines Feature flags. Pointers may be null, and all arguments must stay valid until Detach() is
+    // called.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
+    // Must be called before the DTM is destroyed. From then on, the channel rejects requests, which the frame or a
+    // child DTM may still send.
     void Detach();
 
 private:
@@ -98,8 +95,8 @@ private:
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Calls `work` with the job handler. If the DTM's state does not allow the request, or if there is no job handler,
-    // logs an error and sets `result` to VARIANT_FALSE.
+    // Calls `work`, or logs an error and sets `result` to VARIANT_FALSE if there is no job handler or the DTM's state
+    // forbids the request.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 

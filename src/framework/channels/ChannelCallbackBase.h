@@ -9,8 +9,8 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Called when the frame reads a channel's parameters. Return the parameter document for this protocol, or an empty
-    // string to use the channel's default document. To send the frame an empty string, return "UNSUPPORTED".
+    // Return the parameter document, or an empty string to use the channel's default document. To send the frame an
+    // empty string, return "UNSUPPORTED".
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
     // Called when the frame writes a channel's parameters. Return false to reject them.
@@ -26,8 +26,7 @@ public:
     // Called after the frame has added or removed a child DTM.
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Called when the frame asks the DTM to assign bus addresses to its children. Write the new addresses into the
-    // device list, which the channel then returns to the frame.
+    // Called when the frame requests bus addresses for the DTM's children. Write the addresses into the device list.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

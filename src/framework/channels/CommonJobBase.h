@@ -1,7 +1,5 @@
-// The base classes of all jobs. A job is a request to one of the DTM's channels.
-//
-// The thread that receives the request creates and initializes the job, so that an invalid request is rejected
-// immediately. The job is then executed on a second thread, and sends its response on a third one.
+// The base classes of jobs, which are requests to the DTM's channels. Creation, Execute() and SendResponse() run on
+// three different threads.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -25,11 +23,7 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // Calls `work` and returns nullopt. If `work` throws, returns an XML document that reports the error to the child
-    // DTM.
-    //
-    // If the exception has the code CommunicationError, its detail text already is this document. Any other exception
-    // is logged and reported as an unknown error.
+    // Returns nullopt, or an XML document that reports the exception from `work` to the child DTM.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
     // Runs `call`, which sends a response or notification to the child DTM. Exceptions are logged and then ignored.
@@ -41,8 +35,8 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel. If the DTM discards the job, the child DTM gets
-// no response to its request, only the notification that the connection has been closed.
+// A job that uses an open connection between a child DTM and a channel. If the job is discarded, the child DTM receives
+// no response.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:

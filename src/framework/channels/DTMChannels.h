@@ -12,16 +12,15 @@
 class DTMChannels
 {
 public:
-    // Creates an empty dictionary. If its COM class is not registered yet, first registers the TroskSatellite
-    // libraries, which can be in the system folder or in `libraryFolder`. Throws CBaseException (ComObjectNotCreated)
-    // on failure.
+    // Registers the dictionary's COM class if necessary, from the system folder or from `libraryFolder`. Throws
+    // CBaseException (ComObjectNotCreated) on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and all channels. Also detaches the channels from the DTM, because the frame or a child
-    // DTM may still hold references to them.
+    // Releases the dictionary, and detaches the channels from the DTM, because the frame or a child DTM may still hold
+    // references to the channels.
     void ReleaseChannels();
 
-    // Returns null if there is no dictionary. Use the pointer only on the calling thread.
+    // Returns null if there is no dictionary. Do not use the pointer on another thread.
     ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_channelDictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,

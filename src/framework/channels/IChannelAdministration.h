@@ -13,10 +13,8 @@ class IChannelAdministration
 public:
     virtual void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) = 0;
 
-    // Creates a channel. Call AddChannel() to add it to the dictionary.
-    //
-    // `features` is a combination of CChannel::Feature flags. The job handler receives `channelNumber` with each
-    // request, so the pointer must stay valid until the DTM releases its channels.
+    // `features` combines CChannel::Feature flags, and `channelNumber` must stay valid until the DTM releases the
+    // channel. Call AddChannel() to add the channel to the dictionary.
     virtual ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
                                               CChannelCallbackBase* callback, std::uint32_t* channelNumber) = 0;
 

@@ -10,8 +10,8 @@ class IConnection : public IOptimizable
 public:
     virtual ~IConnection() = default;
 
-    // Returns the interface through which the child DTM receives responses, or null if there is none. Use the pointer
-    // only on the calling thread.
+    // Returns the interface that receives the responses for the child DTM, or null. Do not use the pointer on another
+    // thread.
     virtual ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const = 0;
 
     // Returns the string that identifies the connection in the child DTM's requests.

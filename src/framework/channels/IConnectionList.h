@@ -1,5 +1,4 @@
-// The open connections of the child DTMs. Each connection is identified by its communication reference, which is
-// case-insensitive. Thread-safe.
+// The open connections of the child DTMs, identified by case-insensitive communication references. Thread-safe.
 #pragma once
 
 #include "framework/channels/IConnection.h"
@@ -14,8 +13,8 @@ public:
     virtual bool Contains(std::u16string_view reference) const = 0;
     virtual void AddConnection(std::shared_ptr<IConnection> connection) = 0;
 
-    // Removes and returns the connection with this reference, or the first connection in the list if `reference` is
-    // empty. Returns null if there is no such connection.
+    // Removes and returns a connection, or returns null if there is none. An empty `reference` selects the first
+    // connection.
     virtual std::shared_ptr<IConnection> TakeConnection(std::u16string_view reference) = 0;
 
     // Returns null if there is no open connection with this reference.

@@ -1,5 +1,5 @@
-// A request from a child DTM or the frame to one of the DTM's channels. Two threads handle each job: the command worker
-// calls Execute(), and then the job worker calls SendResponse().
+// A request from a child DTM or the frame to one of the DTM's channels. Execute() and SendResponse() run on different
+// threads.
 #pragma once
 
 #include <string_view>
@@ -12,8 +12,8 @@ public:
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // Called instead of Execute() if the job is discarded, for example because the DTM is shutting down. Must send a
-    // response if the sender of the request would otherwise wait forever.
+    // Called instead of Execute() if the job is discarded. Must send a response if the sender would wait forever
+    // without one.
     virtual void Drop() {}
 
     // Returns true if the job uses the connection with this communication reference. If `reference` is empty, returns

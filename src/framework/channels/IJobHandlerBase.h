@@ -1,7 +1,4 @@
-// Executes the requests that the DTM's channels receive. Each request becomes a job, which runs on other threads.
-//
-// If a request is accepted, `result` is set to VARIANT_TRUE, and the response is sent later. `channelNumber` identifies
-// the channel that received the request, and is null if the channel has no number.
+// Executes the requests that the DTM's channels receive. Other threads send the responses later.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -12,10 +9,12 @@
 class IJobHandlerBase
 {
 public:
-    // Closes the connections of all child DTMs, and notifies each child DTM if `sendAbort` is true. Must be called when
-    // the DTM loses its own connection to the parent, because child DTMs cannot communicate without it.
+    // Must be called when the DTM loses the connection to the parent DTM. If `sendAbort` is true, notifies the child
+    // DTMs.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
+    // These functions set `result` to VARIANT_TRUE if the request is accepted. `channelNumber` identifies the channel,
+    // and may be null.
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                    VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result,

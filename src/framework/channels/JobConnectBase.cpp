@@ -28,6 +28,7 @@ void CJobConnectBase::Finish(bool isConnected, std::u16string_view response)
 {
     m_response = response;
     m_isConnected = isConnected;
+    // Add the connection first, because the child DTM may use it as soon as the response arrives.
     if (isConnected) GetEnvironment().GetConnectionList().AddConnection(m_connection);
     QueueAnswer();
 }

@@ -18,22 +18,17 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // Sends `response` to the child DTM, on another thread. DoExecute() must call this function when the response is
-    // available.
-    //
-    // If `isConnected` is true, first adds the connection to the connection list, because the child DTM may use the
-    // connection as soon as it receives the response.
+    // DoExecute() must call this function when the response is available. If `isConnected` is true, adds the connection
+    // to the connection list.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Must open the connection and set `parentVersion` to the FDT version of this DTM. The version is sent only to
-    // child DTMs that implement IFdtCommunicationEvents2.
+    // Must open the connection, and set `parentVersion` to the FDT version of this DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
-    // Returns the XML document that reports m_parentVersion to the child DTM. Throws CBaseException if the frame is too
-    // old to have the schema of this document.
+    // Throws CBaseException if the frame is too old to have the schema for this document.
     Text BuildParentVersionDocument() const;
 
     Text m_invokeId;

@@ -1,5 +1,5 @@
-// A job that closes the connection of a child DTM. The connection stays in the connection list until SendResponse(),
-// because the response is sent through the connection.
+// Closes the connection of a child DTM. The connection stays in the connection list until SendResponse(), which still
+// needs the connection.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

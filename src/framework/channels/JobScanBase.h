@@ -15,15 +15,15 @@ public:
     void Execute() final;
     void SendResponse() final;
 
-    // Cancels a running scan, so that the frame receives no result. `environment` is the job handler that runs the
-    // scan, and `reference` identifies the scan. Returns false if there is no such scan, or if it cannot be cancelled.
+    // Cancels a running scan, so that the frame receives no result. Returns false if the scan is not running or cannot
+    // be cancelled.
     static bool CancelScan(const IJobEnvironment& environment, std::u16string_view reference);
 
 protected:
     struct ScanAddressRange
     {
         Text begin;
-        Text end; // Empty if the request contains only the first address.
+        Text end; // Empty if the request contains no end address.
     };
 
     CJobScanBase(IJobEnvironment& environment, IDTMNotification* notification)
@@ -32,12 +32,12 @@ protected:
     {
     }
 
-    // `request` is an XML document that can limit the scan to certain addresses. It may be empty. Throws CBaseException
-    // if `reference` is empty or `request` is invalid.
+    // `request` may be empty, or limit the scan to certain addresses. Throws CBaseException if `reference` is empty or
+    // `request` is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // Sends `response` to the frame, on another thread, unless the scan has been cancelled. DoExecute() must call this
-    // function when the result of the scan is available.
+    // DoExecute() must call this function when the result of the scan is available. Sends no response if the scan has
+    // been cancelled.
     void Finish(std::u16string_view response);
 
     bool IsCancelable() const { return m_isCancelable; }
@@ -59,6 +59,6 @@ private:
     ScanMode m_mode = ScanMode::Unspecified;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
-    std::atomic<bool> m_isCanceled = false; // Changed only while ScanRegistration::GetMutex() is locked.
+    std::atomic<bool> m_isCanceled = false; // Lock ScanRegistration::GetMutex() to change this flag.
     Text m_response;
 };

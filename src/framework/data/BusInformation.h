@@ -16,8 +16,8 @@ public:
     bool IsDirty() const final { return m_isDirty; }
     void ResetDirty() final { m_isDirty = false; }
 
-    // Reads the first <BusInformation> element in the document. If there is no such element, clears all values. Throws
-    // CBaseException if the document is invalid.
+    // Clears all values if the document contains no <BusInformation> element. Throws CBaseException if the document is
+    // invalid.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
     virtual bool IsEqual(const CBusInformation& other) const = 0; // Ignores the access rights.
@@ -34,8 +34,8 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Returns the address in the attribute at `path`, or an empty string if the address has not been set yet. Throws an
-    // exception if the attribute is missing or contains anything but a number.
+    // Returns an empty string if the address has not been set yet. Throws an exception if the attribute is missing or
+    // not a number.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
     // `addressStartTag` is an unfinished tag, such as "<SlaveAddress slaveAddress='5' ". Adds the access rights, closes

@@ -1,5 +1,5 @@
-// The base class for XML documents that describe a DTM. Documents are created from templates. Placeholders in attribute
-// values, such as "{KEY}", are replaced with the text for KEY in the user's language.
+// The base class for XML documents that describe a DTM. Placeholders such as "{KEY}" are replaced with translated
+// texts.
 #pragma once
 
 #include "platform/Xml.h"
@@ -18,8 +18,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Returns true if the document comes from another DTM. In such a document, "{KEY}" may not be a placeholder, so it
-    // is kept if there is no text for KEY.
+    // In a document from another DTM, strings such as "{KEY}" are kept if there is no text for KEY, because they may
+    // not be placeholders.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

@@ -15,7 +15,7 @@ public:
     // Must be called before SetFdtVersion() and GetFdtVersion(), which depend on the FDT version of the frame.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
-    // For an FDT 1.2 frame, both functions use only the major and minor version.
+    // For an FDT 1.2 frame, both functions ignore everything after the minor version.
     void SetFdtVersion(const SchemaVersion& version);
     SchemaVersion GetFdtVersion() const;
 
@@ -31,7 +31,7 @@ public:
     // Returns nullopt if `index` is out of range. If you change the returned object, this document changes, too.
     std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
 
-    bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares only the id and the name.
+    bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares the id and the name.
 
     Text GetXML() const; // Throws CBaseException (NotInitialized) if there is no document.
 

@@ -1,5 +1,5 @@
-// The document in which a DTM describes its current state to the frame and to other DTMs: its device type, its channels
-// and its bus address. An object of this class holds the document of this DTM or of another one.
+// Describes the current state of a DTM to the frame and to other DTMs, including the device type, the channels and the
+// bus address.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,8 +12,8 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    // `owner` provides the DTM's current state, or is null if the document comes from another DTM. If `xml` is empty,
-    // creates a document with all required elements, but without values.
+    // Pass null as `owner` if the document comes from another DTM. If `xml` is empty, creates a document without
+    // values.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
     Text GetParameters(); // Updates the document with the owner's current state and returns it.

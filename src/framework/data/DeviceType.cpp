@@ -49,8 +49,7 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Search only direct children, because device variants are nested deeper and may contain elements with the same
-    // name.
+    // Search direct children, because nested device variants may contain elements with the same name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }

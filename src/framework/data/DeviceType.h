@@ -1,10 +1,4 @@
-// A type of device that a DTM supports. The frame selects a device type when it creates a new DTM.
-//
-// All copies of a CDeviceType share one <fdt:DtmDeviceType> XML element, so a change to one copy changes them all.
-// However, only the copy that made the change returns true from IsDirty().
-//
-// Until Attach() or ReadFromXML() is called, there is no element, and functions that need it throw CBaseException
-// (NotInitialized).
+// A type of device that a DTM supports. Copies share one XML element, so a change to one copy changes all of them.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -37,11 +31,14 @@ struct DtmDocumentLink
 class CDeviceType final : public IPersistence
 {
 public:
+    // Until Attach() or ReadFromXML() is called, functions that need the XML element throw CBaseException
+    // (NotInitialized).
     CDeviceType() = default;
+
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
     // Uses `element` without copying it. The document of `element` must have been loaded with the prefixes from
-    // GetFdtNamespaces(), because this class searches for names such as "fdt:BusCategory".
+    // GetFdtNamespaces().
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -49,7 +46,7 @@ public:
 
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
-    bool IsDirty() const override { return m_isModified; }
+    bool IsDirty() const override { return m_isModified; } // Ignores changes made through other copies.
     void ResetDirty() override { m_isModified = false; }
 
     Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
@@ -78,23 +75,22 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Stores the content of the file as the device type information. Also stores the path of the file, unless the frame
-    // uses FDT 1.2. If the file cannot be read, just logs an error.
+    // Stores the content of the file, and the path unless the frame uses FDT 1.2. Logs an error if the file cannot be
+    // read.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
     // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Returns an XML document that lists the required protocols. Protocols without a communication type are first
-    // marked as required. Throws CBaseException (NoProtocols) if the list is empty.
+    // Marks protocols without a communication type as required. Throws CBaseException (NoProtocols) if there are no
+    // required protocols.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string if there is none. If the only icon has no state, it
-    // is used for all states.
+    // Returns an empty string if there is no icon for `state`. A single icon without a state is used for all states.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.

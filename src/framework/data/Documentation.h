@@ -1,7 +1,4 @@
-// Builds the XML document from which the frame prints the values of a device. Each value is a variable in a list, and
-// lists can be nested. New variables and lists are added to the current list.
-//
-// Functions that add something throw CBaseException (NotInitialized) if Initialize() has not been called.
+// Builds the XML document from which the frame prints the values of a device.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -10,13 +7,15 @@
 class CDocumentation
 {
 public:
-    // Starts a new document. The top-level list becomes the current list.
+    // Starts a new document, whose top-level list becomes the current list. Before this call, functions that add
+    // something throw CBaseException (NotInitialized).
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
     void PushVariableList(std::u16string_view name); // Adds a nested list and makes it the current list.
     void PopVariableList();                          // Returns to the enclosing list, if there is one.
 
+    // Adds a variable to the current list.
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 

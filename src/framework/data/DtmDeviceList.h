@@ -1,5 +1,5 @@
 // The devices on a channel that need a bus address. To assign an address, change the device's XML element in
-// GetDevices(). GetXML() returns the list with the new addresses.
+// GetDevices().
 #pragma once
 
 #include "platform/Xml.h"

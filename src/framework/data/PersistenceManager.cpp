@@ -12,8 +12,7 @@
 
 #include <algorithm>
 
-// A saved data set consists of the following parts, in this order. Some parts were added in later versions of the
-// format:
+// The format of a saved data set. Later versions may append more data, which older versions ignore.
 //
 //     header                               since version 1, see StorageHeader.h
 //     device type, as XML
@@ -21,8 +20,6 @@
 //     "modified in device" flag            since version 3
 //     repository                           since version 4
 //     one string per registered object
-//
-// Later versions may append more data, which older versions ignore.
 
 CPersistenceManager::~CPersistenceManager()
 {
@@ -43,8 +40,8 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, which is released until the frame has
-// responded. Even so, m_lockCount cannot change, because all other threads wait in WaitForOtherLockRequests().
+// `lock` must hold m_mutex, which is released until the frame responds. Other threads cannot change m_lockCount in the
+// meantime, because they wait in WaitForOtherLockRequests().
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -58,12 +55,12 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits while another thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause a
-// deadlock, because the frame may be waiting for this thread before it responds to the other one.
+// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause
+// a deadlock.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // Limit the wait, because the check below detects a deadlock only if the requesting thread is waiting directly for
-    // this thread. It may also be waiting indirectly, through a third thread.
+    // Limit the wait, because the check below misses a deadlock if the requesting thread waits for this thread through
+    // a third one.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -133,7 +130,7 @@ void CPersistenceManager::SaveRequest()
     if (!m_dependencies || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
     if (IsLocked()) m_dependencies->notification.SignalSaveRequest();
-    if (isLockedHere) UnlockDataSet(); // Also requests another save if the data set is still modified.
+    if (isLockedHere) UnlockDataSet(); // Requests another save if the data set is still modified.
 }
 
 void CPersistenceManager::NotifyStatusChanged(DTMStatusEvent event) const
@@ -149,8 +146,7 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
     const Dependencies& dependencies = GetDependencies(here);
     NotifyStatusChanged(DTMStatusEvent::Saving);
     try {
-        // Reset the flags before writing, not after it. Otherwise, a change that another thread makes during writing
-        // would be marked as saved, and be lost.
+        // Reset the flags before writing, so that a change by another thread during writing is not marked as saved.
         if (clearDirty) ResetModified();
         WriteDataSet(stream);
         if (clearDirty) dependencies.notification.SignalParameterChanged();
@@ -220,11 +216,10 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
-    m_isModified = !isFirstLoad; // Must come last, because SetDataSetState() and SetIsModifiedInDevice() also set it.
+    m_isModified = !isFirstLoad; // Must come last, because SetDataSetState() and SetIsModifiedInDevice() set this flag.
 }
 
-// If the DTM has no device type yet, initializes the DTM with `deviceType` and returns true. Otherwise, keeps the
-// current device type and returns false. Throws CBaseException if the DTM does not support `deviceType`.
+// Returns false if the DTM already has a device type. Throws CBaseException if the DTM does not support `deviceType`.
 bool CPersistenceManager::AdoptDeviceTypeIfMissing(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

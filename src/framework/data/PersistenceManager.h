@@ -1,8 +1,6 @@
-// Saves and loads the data set of a DTM, which the frame stores. Also tracks whether the data set has unsaved changes,
-// and asks the frame to lock it.
+// Saves, loads and locks the data set of a DTM, which the frame stores.
 //
-// Save() and Load() must be called on the DTM's thread. LockDataSet(), UnlockDataSet(), IsLocked(), SetModified(),
-// IsModified() and SaveRequest() are thread-safe.
+// Thread-safe functions: LockDataSet(), UnlockDataSet(), IsLocked(), SetModified(), IsModified(), SaveRequest().
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -40,29 +38,27 @@ public:
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Must be called before the data set is changed. Returns false if the DTM must not change the data set now.
-    //
-    // All callers share one lock, so each successful LockDataSet() needs its own UnlockDataSet(). While another thread
-    // is asking the frame to lock or unlock the data set, both functions wait and keep handling calls. They return
-    // false if waiting could cause a deadlock.
+    // Do not change the data set unless LockDataSet() returns true. While waiting for another thread, the function
+    // keeps handling incoming calls.
     bool LockDataSet();
 
-    // When no caller needs the lock any more, asks the frame to save the data set and then to release the lock.
+    // Must be called once for each successful LockDataSet(). The last call asks the frame to save and then unlock the
+    // data set.
     bool UnlockDataSet();
 
     bool IsLocked() const;
 
-    // Must be called when the frame reports that another client has locked or unlocked the data set. While another
-    // client holds the lock, LockDataSet() returns false.
+    // Must be called when another client locks or unlocks the data set. While another client holds the lock,
+    // LockDataSet() returns false.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
     bool IsModified() const;
     void SaveRequest(); // If the data set has been modified, asks the frame to save it.
 
-    // Throws CBaseException on failure. If `clearDirty` is true, also marks the data set as unmodified.
+    // Both functions must be called on the DTM's thread, and throw CBaseException on failure.
     void Save(IStream* stream, bool clearDirty);
-    void Load(IStream* stream); // Throws CBaseException on failure. Accepts data sets from all older versions.
+    void Load(IStream* stream); // Accepts data sets from all older versions.
 
     // Returns the size of the saved data set in bytes. Unlike Save(), does not call Callback_StatusChanged().
     std::uint32_t CalculatePersistSize() const;

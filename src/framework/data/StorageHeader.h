@@ -1,5 +1,4 @@
-// The header of a saved data set. It contains the version of the format, so that the DTM can also read older data sets.
-// The oldest data sets have no header.
+// The header of a saved data set, with the version of the format. The oldest data sets have no header.
 #pragma once
 
 #include <cstdint>

@@ -96,8 +96,7 @@ void WriteObject(IStream& stream, const VARIANT& value)
     Write(stream, c_noClass, sizeof(c_noClass));
 }
 
-// Skips the class id and returns null. Never create the object: data sets are untrusted, and must not decide which code
-// runs.
+// Skips the class id and returns null, because untrusted data sets must not decide which code runs.
 Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];

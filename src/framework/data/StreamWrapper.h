@@ -1,7 +1,5 @@
-// Reads and writes the values of a data set.
-//
-// The functions throw CBaseException: NotInitialized if there is no stream, or StreamError if reading or writing fails.
-// The detail text of a StreamError is the HRESULT.
+// Reads and writes the values of a data set. Throws CBaseException (NotInitialized or StreamError) on failure, unless a
+// comment says otherwise.
 #pragma once
 
 #include "platform/Stream.h"
@@ -26,13 +24,12 @@ public:
     Text ReadString();
     void WriteString(std::u16string_view text);
 
-    // These functions read and write a value together with its type. COM objects cannot be stored: WriteVariant()
-    // accepts only null pointers, and ReadVariant() returns a null pointer for every object in the stream.
+    // The type is stored with the value. COM objects cannot be stored, so ReadVariant() returns a null pointer for
+    // every object.
     Variant ReadVariant();
     void WriteVariant(const VARIANT& value);
 
-    // Must be called before the first read. Some frames pass a stream whose position is at the end. If so, this
-    // function moves it back to the beginning.
+    // Must be called before the first read, because some frames pass a stream whose position is at the end.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }
@@ -44,5 +41,5 @@ private:
     std::uint64_t m_storedPosition = 0; // The position that RestoreSeekPointer() returns to.
 };
 
-// Returns the size in bytes. Also moves the position to the end of the stream.
+// Returns the size in bytes, and moves the position to the end of the stream.
 std::uint32_t GetStreamSize(IStream& stream);

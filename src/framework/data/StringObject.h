@@ -9,8 +9,8 @@ class CStringObject final : public IPersistence
 public:
     void SetValue(std::u16string_view value);
 
-    // Despite their names, these functions read and write the plain string, not XML. ReadFromXML() also accepts the
-    // format of older data sets, in which the string is the content of a <StringObject> element.
+    // Despite their names, both functions use the plain string. ReadFromXML() accepts a <StringObject> element from
+    // older data sets, too.
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override { return m_value; }
 
