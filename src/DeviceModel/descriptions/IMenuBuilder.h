@@ -1,7 +1,4 @@
-// Builds the menus of the DTM's user interfaces. Each user interface has its own menu tree. Call BeginMenus to start a
-// tree, and then add entries and submenus to the current menu.
-//
-// In any text, a language key in braces, such as "{KEY}", is replaced with its text in the user's language.
+// Builds the menus of the user interfaces. Call BeginMenus for each user interface, and then add entries and submenus.
 #pragma once
 
 #include "DeviceModel/descriptions/MenuItem.h"
@@ -18,19 +15,21 @@ public:
 
     virtual void AddParameter(std::uint32_t parameterId, bool isShown, bool isReadOnly) = 0;
     virtual void AddMethodButton(Text methodName, bool isShown) = 0;
+
+    // Captions, texts and menu titles can contain language keys in braces, such as "{KEY}".
     virtual void AddSeparator(Text caption, bool isShown) = 0;
     virtual void AddStaticText(Text text, bool isShown) = 0;
     virtual void AddIndexedParameter(std::uint32_t parameterId, std::vector<IndexReference> indexPath, bool isShown,
                                      bool isReadOnly) = 0;
     virtual void AddImage(Text path) = 0;
 
-    // Shows the current menu only to users who have at least one of these levels. By default, all users can see it.
+    // Hides the current menu from users who have none of these levels.
     virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
     // Adds a submenu to the current menu. The submenu then becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
 
-    // Makes the parent menu the current menu again. Close every menu that you open, otherwise it stays hidden.
+    // Returns to the parent menu. Close every menu that you open, because an unclosed menu stays hidden.
     virtual void CloseMenu() = 0;
 
     // Returns null if there is no such menu, or if it is hidden from users with these levels.

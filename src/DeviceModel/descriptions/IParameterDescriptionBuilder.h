@@ -1,7 +1,4 @@
-// Describes parameters for the user interfaces. A description is a ControlData XML document with everything that a
-// control needs to show and edit the parameter, such as its label, value, unit, range and choices.
-//
-// The document is empty if the parameter does not exist or an error occurs. Thread-safe. No function throws.
+// Describes parameters for the user interfaces. Thread-safe, and never throws.
 #pragma once
 
 #include "platform/Xml.h"
@@ -28,6 +25,8 @@ class IParameterDescriptionBuilder
 public:
     virtual ~IParameterDescriptionBuilder() = default;
 
+    // Returns a ControlData XML document that describes the parameter. The document is empty if the parameter does not
+    // exist or an error occurs.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
     // Device values that were received more than `seconds` ago are described as unavailable.
@@ -43,7 +42,6 @@ public:
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId,
                                          ParameterControlType& type) = 0;
 
-    // Both functions are called only for parameters with a device-specific value type.
     virtual void AddCustomAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter) = 0;
     virtual ParameterControlType GetCustomDescriptionType(const CPrimitiveParameter& parameter) const = 0;
 };

@@ -1,8 +1,5 @@
-// Generates the XML documents that tell the DTM's user interfaces what to show, and stores the values that the user
-// enters.
-//
-// Functions that return a document throw an exception if there is no parameter store `storeId`. After any other error,
-// the document is empty. All text is in the user's language. Thread-safe.
+// Generates the XML documents that tell the user interfaces what to show, and stores the values that the user enters.
+// Thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -12,6 +9,8 @@
 class CBrandingManager;
 class CUserInfo;
 
+// Functions that return a document throw an exception if the parameter store does not exist. After any other error, the
+// document is empty.
 class IUIService
 {
 public:
@@ -31,13 +30,12 @@ public:
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                                           std::uint32_t viewId) = 0;
 
-    // Both functions return the ControlData document that describes a parameter. The first one also sets `type`.
+    // Returns a ControlData document that describes the parameter, and sets `type` to the type of control.
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId,
                                          ParameterControlType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Stores a value that the user entered. Returns an empty string if the value is valid, otherwise an error message.
-    // The change appears in the audit trail once the user applies it.
+    // Stores a value that the user entered. Returns an error message, or an empty string if the value is valid.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
     // Call this before the user edits the parameters in a view. Runs their pre-edit actions, which are device methods.
@@ -49,8 +47,7 @@ public:
     // Call this after the user has edited a parameter. Runs its post-edit action, which is a device method.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Replaces the object that describes the parameters. Call this only during initialization. If `builder` is null,
-    // all parameter descriptions are empty.
+    // Must be called during initialization. If `builder` is null, all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 

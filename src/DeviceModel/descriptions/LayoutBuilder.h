@@ -1,7 +1,4 @@
-// Reads the layouts of the user interfaces from an XML file. The layout without a ProgID is the default for all user
-// interfaces that are not in the file.
-//
-// Thread-safe after Load(). Not used by the multiplexer.
+// Reads the layouts of the user interfaces from an XML file. Thread-safe after Load().
 #pragma once
 
 #include "platform/Xml.h"
@@ -11,8 +8,10 @@ class ILayoutBuilder
 public:
     virtual ~ILayoutBuilder() = default;
 
-    virtual void Load(const std::filesystem::path& file) = 0;                // Throws CBaseException on failure.
-    virtual Text GetLayoutDescription(std::u16string_view progId) const = 0; // In the user's language.
+    virtual void Load(const std::filesystem::path& file) = 0; // Throws CBaseException on failure.
+
+    // If the file has no layout for `progId`, returns the default layout, which has no ProgID.
+    virtual Text GetLayoutDescription(std::u16string_view progId) const = 0;
 };
 
 class CLayoutBuilder final : public ILayoutBuilder

@@ -65,11 +65,11 @@ void SetDefaultUserLevels(IMenuItem& menu)
         SetDefaultUserLevels(*child);
 }
 
-// Returns null if there is no menu `id`, or if the user may not see it. Also searches the submenus of hidden menus,
-// because each menu has its own user levels.
+// Returns null if menu `id` does not exist, or if the user may not see the menu.
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
     if (menu.GetID() == id && IsMenuVisible(menu, userLevels)) return &menu;
+    // Search hidden menus, too: a submenu has its own user levels, and may be visible.
     for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
         if (IMenuItem* found = FindMenu(*child, id, userLevels)) return found;
     return nullptr;
@@ -93,8 +93,6 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
 }
 
 // Returns an empty string if no control can show the parameter.
-//
-// The user interfaces of this program ignore FdtLEDControl. It is meant for user interfaces that come with a device.
 std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
 {
     switch (GetValueFamily(parameter.GetDataType())) {
@@ -106,6 +104,7 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
+        // FdtLEDControl is meant for device-specific user interfaces. This program's user interfaces ignore it.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";

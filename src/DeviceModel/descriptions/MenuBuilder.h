@@ -1,6 +1,4 @@
-// A UI service that creates the layouts of the user interfaces from menus. Each menu becomes an entry in the
-// navigation, and a view that shows the menu's parameters. All menus must be added during initialization. After that,
-// the service is thread-safe.
+// A UI service that creates a view and a navigation entry for each menu. Thread-safe once all menus have been added.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"

@@ -74,10 +74,9 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t storeId, std::uint32_t pa
     return error;
 }
 
-// Stores the value and creates the audit trail event under one lock. Otherwise another thread could change the
-// parameter in between, and the event would contain a wrong old or new value.
 Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value)
 {
+    // Hold the lock until the audit trail event is complete: another thread could change the parameter in between.
     const std::lock_guard lock(*m_parameters.GetLock());
     CParameterBase* parameter = m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId);
     if (!parameter) {
@@ -93,8 +92,8 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // The audit trail only records changes to the device. A parameter that cannot be written is not stored in the
-    // device: the DTM only sends it as an argument of other commands.
+    // A parameter that cannot be written is not stored in the device, so this change does not belong in the audit
+    // trail.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;

@@ -1,5 +1,4 @@
-// The base class of the UI services. Describes the parameters in a view, stores the values that the user enters, and
-// runs edit actions. Derived classes provide the layouts of the views.
+// The base class of the UI services. Derived classes provide the layouts of the views.
 #pragma once
 
 #include "DeviceModel/descriptions/IUIService.h"

@@ -1,7 +1,4 @@
-// Creates ViewData documents. They describe the controls of a view that show a parameter or start a device method. The
-// tag of a control is either a parameter id or a method name. Controls with any other tag are left out.
-//
-// Thread-safe. No function throws.
+// Creates ViewData documents, which describe the controls in a view. Thread-safe, and never throws.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -42,6 +39,7 @@ public:
     }
 
 private:
+    // Returns an empty string if `tag` is neither a parameter id nor the name of a device method.
     Text DescribeControl(const IVirtualMemory& store, const Text& tag, bool isEnabled) const;
     Text DescribeMethodButton(const Text& name) const;
 

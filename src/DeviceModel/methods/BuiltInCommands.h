@@ -1,6 +1,5 @@
-// These classes send HART commands for a device method. CHARTBuiltInMasks defines what happens if the device reports an
-// error: either the command is sent again after a short pause, or Execute() throws CBuiltInAbortException, which ends
-// the method.
+// Sends HART commands for a device method. If the device reports an error, CHARTBuiltInMasks determines whether to
+// repeat the command or to end the method.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -22,7 +21,7 @@ public:
     {
     }
 
-    void Execute();
+    void Execute(); // Throws CBuiltInAbortException if the method must end.
 
 protected:
     ~CHARTBuiltInComBase() = default;
@@ -39,7 +38,7 @@ protected:
     const CHARTBuiltInMasks& m_masks;
 };
 
-// Sends a command to the device. If the response says that more status is available, also reads the additional status.
+// Sends a command to the device, and reads the additional status if the response says that there is more status.
 class CBuiltInSend final : public CHARTBuiltInComBase
 {
 public:

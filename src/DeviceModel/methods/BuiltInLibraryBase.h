@@ -1,9 +1,5 @@
-// The built-in functions that a device method can call, for example to show a page to the user. Functions that show a
-// page throw cancel_exception if the user clicks Cancel, if the method is aborted, or if the user interface is closed.
-//
-// Most functions must be called on the method's thread. Other threads use the thread-safe functions to pass on the
-// user's responses and to abort the method. A method that is not waiting for the user is aborted when it shows the next
-// page.
+// The built-in functions that a device method can call. Functions that are not marked as thread-safe must be called on
+// the method's thread.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -14,6 +10,8 @@
 class CMethodEnvironment;
 class IVirtualMemory;
 
+// Functions that show a page throw cancel_exception if the method is aborted, or if the user clicks Cancel or closes
+// the user interface.
 class CBuiltInLibraryBase
 {
 public:
@@ -36,23 +34,20 @@ public:
     void Delay(std::uint32_t seconds, std::u16string_view prompt, MessageArgumentIds argumentIds = {});
     void Acknowledge(std::u16string_view prompt, MessageArgumentIds argumentIds = {});
 
-    // Asks the user to enter a value, and stores it in a local variable of the method. Returns false if the value is
-    // invalid or the variable does not exist.
+    // Asks the user for the value of a local variable. Returns false if the value or the variable name is invalid.
     bool GetLocalVarValue(std::u16string_view prompt, MessageArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Both functions assign a number to a parameter. The user does not have to confirm the change. For integers and
-    // enumerations, the fraction of the number is dropped, and also its upper bytes if it is too large.
-    //
-    // Both functions return false if the parameter is not numeric, and throw an exception if it does not exist.
+    // Changes a parameter without asking the user. Returns false if the parameter is not numeric, and throws an
+    // exception if it does not exist.
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
-    // Call this when the user responds to a page. Throws CBaseException if `response` is not valid XML. Thread-safe.
+    // Thread-safe. Throws CBaseException if `response` is not valid XML.
     void OnResponse(std::u16string_view response);
 
-    void Abort() { m_abortRequested.Set(); } // Thread-safe.
+    void Abort() { m_abortRequested.Set(); } // Takes effect when the method shows a page. Thread-safe.
 
-    // Deletes the pending abort request. Returns false if there is none. Thread-safe.
+    // Thread-safe. Deletes the pending abort request, or returns false if there is none.
     bool TakeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
 
 protected:

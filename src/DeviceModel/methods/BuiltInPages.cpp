@@ -40,8 +40,7 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Stores the text in the ControlData element, not in the layout. When the text changes, the user interface can then
-// update it without creating all controls again.
+// Stores the text in ControlData, where the user interface can update it without creating all controls again.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layoutBuilder.AddStaticTextControl(2, c_staticText, {});

@@ -1,7 +1,4 @@
-// The pages that a device method can show to the user. Each class creates one kind of page.
-//
-// A page is a MethodPage XML document with the controls, their content and a Response element. The user interface
-// writes the clicked button and the entered value into the Response element, and sends the whole document back.
+// The pages that a device method can show to the user. Each page is a MethodPage XML document.
 #pragma once
 
 #include "DeviceModel/methods/MessageVariables.h"
@@ -26,7 +23,10 @@ public:
     CBuiltInUIBase& operator=(const CBuiltInUIBase&) = delete;
 
     Text GetPageXml() const { return m_page.ToXml(); }
+
+    // `answeredPage` is the whole page. Its Response element contains the clicked button and the entered value.
     void SetResponse(XmlDocument answeredPage) { m_response = std::move(answeredPage); }
+
     PressedButton GetPressedButton() const
     {
         return m_response ? ReadPressedButton(m_response) : PressedButton::OtherOrNone;

@@ -1,5 +1,4 @@
-// The built-in functions for device methods that send HART commands. They throw CBuiltInAbortException if a command
-// fails, or if the device reports an error that ends the method (see CHARTBuiltInMasks).
+// The built-in functions for device methods that send HART commands.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInCommands.h"
@@ -17,12 +16,15 @@ public:
     {
     }
 
+    // Throws CBuiltInAbortException if the command fails, or if the device reports an error that ends the method (see
+    // CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
     // Like Send(), but reports every failure with the reason CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
-    AdditionalDeviceStatus GetMoreStatus() const;
+    AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().
+
     void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user clicks OK.
 
 private:

@@ -1,5 +1,4 @@
-// Defines which device errors end a device method, and which ones cause a command to be sent again. Each mask applies
-// to one status byte in the response. A mask matches if it has at least one bit in common with this byte.
+// Defines which device errors end a device method, and which errors cause a command to be sent again.
 #pragma once
 
 #include <array>
@@ -16,14 +15,16 @@ public:
         RetryOnResponseCode = 5,
         AbortOnDeviceStatus = 8,
         RetryOnDeviceStatus = 9,
-        AbortOnAdditionalStatus = 10, // Only for responses to command 48.
-        RetryOnAdditionalStatus = 11, // Only for responses to command 48.
+        AbortOnAdditionalStatus = 10, // For responses to command 48.
+        RetryOnAdditionalStatus = 11, // For responses to command 48.
         RetryOnCommunicationError = 13,
         AbortOnCommunicationError = 18,
     };
     static constexpr std::uint32_t c_retryLimit = 3;
 
     void ResetMasks() { *this = {}; }
+
+    // `status` is the byte of the response that belongs to the mask.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 

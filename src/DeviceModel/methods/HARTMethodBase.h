@@ -1,5 +1,5 @@
-// The base class of device methods that send HART commands. The methods read and change the parameters in the active
-// store of the thread that runs them (see IParameters).
+// The base class of device methods that send HART commands. These methods use the active parameter store (see
+// IParameters).
 #pragma once
 
 #include "DeviceModel/methods/HARTBuiltInLibrary.h"

@@ -1,5 +1,4 @@
-// A device method is a small program that guides the user through a task step by step, such as a self-test of the
-// device. It sends commands to the device and shows pages to the user.
+// A device method guides the user through a task, such as a self-test of the device.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,24 +10,21 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
-    // Call this before Run(), otherwise an old abort request could cancel the new run.
+    // Call this before Run(), because an old abort request could cancel the new run.
     virtual void ClearAbortRequest() = 0;
 
-    // Runs the method on the calling thread. The user interface `progId` shows the method's pages. Returns the result
-    // of Execute(), or an empty string if the method fails or is cancelled.
-    //
-    // For an abort method, `caller` is the method that failed or was cancelled. The pages then appear in the caller's
-    // user interface, and `progId` is ignored. For all other methods, `caller` is null.
+    // Runs the method on the calling thread. Returns an empty string if the method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the method. Takes effect immediately if the method is waiting for the user, otherwise when it shows the
-    // next page. Thread-safe.
+    // Cancels the method while it waits for the user, or as soon as it shows the next page. Thread-safe.
     virtual void Abort() = 0;
 
     // Call this when the user responds to a page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
+    // For an abort method, returns the method that failed or was cancelled. Returns null for normal methods.
     virtual IMethod* GetCaller() const = 0;
+
     virtual IMethod* GetRunningSubMethod() const = 0; // The running abort method, or null (see AddAbortMethod).
 
     virtual std::uint32_t GetID() const = 0;
@@ -40,17 +36,14 @@ public:
     virtual const Text& GetHelp() const = 0;
     virtual void SetHelp(Text key) = 0;
 
-    // Adds an abort method, which runs if this method fails or is cancelled. At the end of each run, all abort methods
-    // are removed. Returns false if the list of abort methods is full.
-    //
-    // The methods of the multiplexer have no abort methods.
+    // Adds a method that runs if this method fails or is cancelled. Returns false if the list of abort methods is full.
     virtual bool AddAbortMethod(IMethod& method) = 0;
-    virtual bool HasAbortMethods() const = 0;
+    virtual bool HasAbortMethods() const = 0; // The list is cleared at the end of each run.
 
     virtual bool GetVisible() const = 0; // Returns true if menus show a button for the method.
     virtual void SetVisible(bool isInMenus) = 0;
 
-    virtual Text GetUIProgID() const = 0;
+    virtual Text GetUIProgID() const = 0; // An abort method uses the caller's user interface.
 
     // Set this flag before you run this method as an abort method. Run() then skips the start page and clears the flag.
     virtual bool IsAbortMethodRun() const = 0;

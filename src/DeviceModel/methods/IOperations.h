@@ -1,5 +1,5 @@
-// Runs device methods, one at a time. A method runs on the thread that calls ExecuteMethod, usually the command worker.
-// All functions except ExecuteMethod and ExecuteMethodByName are thread-safe.
+// Runs device methods on the calling thread, one at a time. Thread-safe, except for ExecuteMethod and
+// ExecuteMethodByName.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,21 +13,15 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs a method and waits until it ends. The user interface `progId` shows the method's pages and is notified when
-    // the method ends. Always returns true.
-    //
-    // If `progId` is empty, the method has no start page, and no user interface is notified. This is the case for
-    // methods that run automatically before or after a parameter is read, written or edited.
-    //
-    // Skips the method if another one is already running. For example, the running method may write a parameter that
-    // would automatically start another method.
+    // Returns true even if the method is skipped because another method is running. If `progId` is empty, the method
+    // has no start page.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this when you add a method to the command worker's queue. The method is then reserved until it ends: the
-    // user can cancel it, but cannot start another one. Returns false if a method is already reserved.
+    // Call this before you queue a method, so that the user can cancel it. Returns false if a method is already
+    // reserved.
     virtual bool ReserveMethod() = 0;
 
     // Call this if the reserved method is removed from the queue without running.

@@ -16,8 +16,6 @@ struct MessageVariables
     std::span<const std::uint32_t> argumentIds{}; // The ids of the arguments, which are parameters in the online store.
 };
 
-// Replaces each "%{0}" in `message` with the value of the first argument, "%{1}" with the second one, and so on.
-// Replaces "%{name}" with the value of the local variable `name`. Removes any characters between "%" and "{".
-//
-// Throws invalid_message_exception if the argument or the variable does not exist.
+// Replaces "%{0}" with the first argument, "%{1}" with the second, and "%{name}" with a local variable. Throws
+// invalid_message_exception if an argument or variable is missing.
 Text ExpandMessage(std::u16string_view message, const MessageVariables& variables);

@@ -1,8 +1,4 @@
-// The base class of all device methods. Run() shows a start page that explains the method, and then calls Execute(),
-// which performs the steps of the method. If Execute() throws an exception, Run() runs the abort methods (see
-// IMethod::AddAbortMethod).
-//
-// The start page is skipped for abort methods, and for methods that run without a user interface.
+// The base class of all device methods. Derived classes perform the steps of the method in Execute().
 #pragma once
 
 #include "DeviceModel/methods/BuiltInLibraryBase.h"
@@ -56,7 +52,7 @@ protected:
 
 private:
     bool TryExecute(const Text& argument, Text& result); // Returns false if the method fails or is cancelled.
-    void ShowStartScreen();
+    void ShowStartScreen();                              // Not called for abort methods, or without a user interface.
     IVirtualMemory& SelectOrCopyStore();
     void CreateStoreCopy(const IVirtualMemory& source);
     void RunAbortMethods();

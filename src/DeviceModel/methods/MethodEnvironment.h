@@ -46,8 +46,7 @@ public:
     // Shows a method's page in the user interface `progId`, or in all open user interfaces if `progId` is empty.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
-    // Returns the id of the open user interface `progId`, or 0 if it is not open. The user interface gets a new id each
-    // time it is opened.
+    // Returns 0 if the user interface is not open. The id changes each time the user interface is opened.
     std::uint32_t FindUserInterfaceId(std::u16string_view progId) const;
     void NotifyMethodEnded(std::u16string_view progId) const;
 

@@ -1,4 +1,4 @@
-// Owns all device methods. They must be added during initialization. After that, GetMethod is thread-safe.
+// Owns all device methods. GetMethod is thread-safe once all methods have been added.
 #pragma once
 
 #include "DeviceModel/methods/IMethod.h"
@@ -13,7 +13,7 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    // Replaces any method that has the same id. Also registers the method's name with INameLookup.
+    // Registers the method's name with INameLookup, and replaces any method that has the same id.
     void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
     IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 

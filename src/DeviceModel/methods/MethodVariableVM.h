@@ -28,7 +28,7 @@ public:
     {
     }
 
-    // If several variables have the same name, only the first one can be found by name.
+    // If several variables have the same name, GetLocalVariable returns the first one.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override;
 
     CParameterBase* GetLocalVariable(std::u16string_view name) const override;
@@ -41,7 +41,7 @@ private:
     ICommonServices& m_services;
     std::map<Text, std::uint32_t, std::less<>> m_idsByName;
 
-    // Variables whose name was already in use. They cannot be found by name, but must be kept alive, because the code
-    // that created them may still use them.
+    // Variables whose name was already in use. Kept alive, because the code that created the variables may still use
+    // them.
     std::vector<std::unique_ptr<CParameterBase>> m_duplicateVariables;
 };

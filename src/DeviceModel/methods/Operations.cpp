@@ -101,8 +101,7 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // Cancel both the running method and the method that is waiting in the queue. They can be different, because
-        // some methods run automatically when a parameter is read or written.
+        // An automatically started method may be running while the reserved method is still in the queue. Cancel both.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

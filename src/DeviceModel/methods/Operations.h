@@ -44,8 +44,7 @@ private:
     // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running method, or null. Hold m_runningMethodMutex while you call the method from another thread. Without the
-    // lock, the method could end just before Abort() is called, which would then cancel its next run.
+    // The running method, or null. Hold the mutex while calling Abort(), because a late call could cancel the next run.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;
