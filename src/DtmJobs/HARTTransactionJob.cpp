@@ -47,8 +47,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy. Returns Failed after the last retry, even if this retry was
-// successful.
+// Repeats the command while the instrument is busy. Returns Failed after the last retry, even if this retry succeeded.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {

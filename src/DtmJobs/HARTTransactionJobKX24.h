@@ -1,5 +1,4 @@
-// A transaction job for the KX24. Can be executed ahead of its turn while an instrument in another group of loops is
-// busy.
+// A transaction job for the KX24. Can run ahead of its turn while an instrument in another group of loops is busy.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the queues while connections are being closed. Each job must still check if its connection is open, because
-// a new queue item can end the pause.
+// Pauses the queues while closing connections. A new queue item can end the pause, so each job must check
+// if its connection is open.
 class CJobHandler::PausedQueues
 {
 public:

@@ -1,5 +1,4 @@
-// The job handler for the KX24. While an instrument is busy, executes jobs for instruments in the other groups of
-// loops.
+// The job handler for the KX24. While an instrument is busy, executes jobs for the other groups of loops.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"

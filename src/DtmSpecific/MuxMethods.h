@@ -5,8 +5,7 @@
 
 #include <utility>
 
-// The base class of the multiplexer's device methods. Most methods start an operation, and then poll until the
-// operation has ended.
+// The base class of the multiplexer's device methods. Most methods start an operation and poll until it ends.
 class CMuxMethod : public CHARTMethodBase
 {
 public:
