@@ -17,9 +17,10 @@ public:
     // Must be called before any other function. `muxType` must outlive this object.
     void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
-    // Both functions convert between a slot number, counted from 1, and a channel id such as "Channel_001". They throw
-    // CBaseException if the multiplexer has no such channel.
+    // Returns a channel id such as "Channel_001". Throws CBaseException if the multiplexer has no such channel.
     Text MakeChannelId(std::uint32_t slot) const;
+
+    // Returns the slot number, counted from 1. Throws CBaseException if the multiplexer has no such channel.
     std::int32_t GetSlotNumber(std::u16string_view channelId) const;
 
     bool IsChannelUnused(std::u16string_view channelId) const;

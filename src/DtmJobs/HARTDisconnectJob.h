@@ -1,5 +1,4 @@
-// Handles a disconnect request from a child DTM. If no other child DTM uses the same instrument, the job also closes
-// the multiplexer DTM's own connection to this instrument.
+// Handles a disconnect request from a child DTM. Disconnects from the instrument if no other child DTM is using it.
 #pragma once
 
 #include "framework/channels/JobDisconnectBase.h"

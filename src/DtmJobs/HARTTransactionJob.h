@@ -1,6 +1,4 @@
-// Handles a transaction request from a child DTM: sends a HART command to the child DTM's instrument, and passes the
-// response on to the child DTM. Repeats the command while the instrument is busy. If the instrument does not respond or
-// is no longer on the loop, closes the child DTM's connection.
+// Sends a HART command from a child DTM to an instrument, and passes the response on to the child DTM.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -23,6 +21,7 @@ public:
     void Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop);
 
 protected:
+    // Closes the child DTM's connection if the instrument does not respond or is no longer on the loop.
     void DoExecute(IConnection& connection) override;
 
     std::int32_t GetLoop() const { return m_loop; }

@@ -1,5 +1,4 @@
-// A transaction job for the KX24, whose loops form four independent groups. While another job waits for an instrument
-// in a different group, this job can be executed ahead of its turn.
+// A transaction job for the KX24. Can run ahead of its turn while an instrument in another group of loops is busy.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"
@@ -12,8 +11,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Tries to complete the job ahead of its turn. Sends the command only once. If the instrument executes the command,
-    // queues the response and returns true. Otherwise returns false, and the job keeps its place in the queue.
+    // Sends the command once, ahead of the job's turn. If the command fails, returns false, and the job will be
+    // executed at its normal turn.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }
@@ -24,5 +23,5 @@ private:
 
     CJobHandlerKX24& m_handler;
     const std::uint32_t m_jobNumber;
-    bool m_isAnswered = false; // Accessed only on the command worker's thread.
+    bool m_isAnswered = false; // Accessed on the command worker's thread.
 };

@@ -10,9 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the command worker and the job worker while connections are being closed, so that they do not start jobs of
-// these connections. Do not rely on this: adding an item to an empty queue ends the pause. Each job must therefore
-// check whether its connection is still open.
+// Pauses the queues while closing connections. A new queue item can end the pause, so each job must check
+// if its connection is open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -49,6 +48,7 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
+    // A job that is still being executed sends its response later, in QueueAnswer().
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();
@@ -173,8 +173,7 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Move the connections to a separate list first, so that the loop doesn't also close connections that child DTMs
-    // open in the meantime.
+    // Child DTMs may open new connections during the loop, so move the existing connections to a separate list first.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))

@@ -1,9 +1,5 @@
-// Handles the requests that arrive at the multiplexer's channels: child DTMs communicate with their instruments, and
-// the frame scans for instruments. Each request becomes a job. The command worker executes the job, then the job worker
-// sends the response.
-//
-// Requests arrive on the frame's thread. CloseAllConnections() runs on an event thread when the connection to the
-// multiplexer is lost.
+// Turns the requests of child DTMs and of the frame into jobs. The command worker executes the jobs, and the job worker
+// sends the responses.
 #pragma once
 
 #include "DtmJobs/MuxKX20ConnectionList.h"
@@ -36,15 +32,12 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. The calling
-    // thread keeps handling calls and messages while it waits. Returns false if sending one of the responses takes
-    // longer than `timeout`.
-    //
-    // Does not wait for a job that is still being executed. The command worker sends the response to this job.
+    // Closes all connections, and handles calls and messages until all queued responses have been sent. Returns false
+    // if one response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // IJobHandlerBase
-    void CloseAllConnections(bool sendAbort) override;
+    // IJobHandlerBase. Requests arrive on the frame's thread.
+    void CloseAllConnections(bool sendAbort) override; // Called on an event thread when the connection is lost.
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;
     HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override;

@@ -1,5 +1,4 @@
-// The job handler for the KX24. This multiplexer has four groups of loops, each with its own HART line. While an
-// instrument in one group is busy, the job handler can execute jobs for the other groups.
+// The job handler for the KX24. While an instrument is busy, executes jobs for the other groups of loops.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -15,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // A job calls this function before it repeats its command, because the instrument on `busyLoop` is busy. Completes
-    // one queued job in each of the other groups, or waits for one second if no job can be completed.
+    // Call this while the instrument on `busyLoop` is busy. Completes one job of every other group, or waits for one
+    // second if no job succeeds.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Each job calls this function when it is executed or destroyed.
@@ -34,13 +33,13 @@ private:
     };
     using PendingJobList = std::deque<PendingJob>;
 
-    static constexpr std::size_t c_loopGroupCount = 4;
+    static constexpr std::size_t c_loopGroupCount = 4; // Each group has its own HART line.
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, where all requests arrive.
+    std::uint32_t m_nextJobNumber = 0; // Accessed on the frame's thread, where all requests arrive.
 
-    // Guards m_pendingJobs. Do not hold this mutex while executing or destroying a job: the job calls
-    // RemoveFromSendList(), which would deadlock.
+    // Guards m_pendingJobs. Do not hold this mutex while executing or destroying a job, because the job locks it in
+    // RemoveFromSendList().
     std::mutex m_mutex;
     std::array<PendingJobList, c_loopGroupCount> m_pendingJobs; // The queued jobs of each group, oldest first.
 };

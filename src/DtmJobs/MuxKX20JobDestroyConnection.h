@@ -1,7 +1,4 @@
-// Releases a closed connection. If `sendAbort` is true, also notifies the child DTM that the connection was closed.
-//
-// The job worker must do this, because it is the thread that uses the child DTM's interface. Its queue also ensures
-// that the child DTM receives the response to its connect request before this notification.
+// Releases a closed connection, and notifies the child DTM if `sendAbort` is true.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"
@@ -17,6 +14,8 @@ public:
     }
 
     void Execute() override {}
+
+    // Must run on the job worker's thread, which uses the child DTM's interface and sends the connect response first.
     void SendResponse() override;
 
 private:

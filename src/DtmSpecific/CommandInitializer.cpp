@@ -17,7 +17,7 @@ struct Item
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    std::uint8_t mask = 0; // The parameter's bits if it shares a byte with other parameters, otherwise 0.
+    std::uint8_t mask = 0; // The parameter's bits in a shared byte, or 0 if the byte is not shared.
     std::optional<std::uint8_t> fixedByte;
 };
 using Items = std::initializer_list<Item>;
@@ -30,13 +30,11 @@ struct ResponseCode
     const char16_t* textKey = nullptr;
 };
 
-// To read a parameter, the device model sends a c_reads command whose response contains the parameter. To write it, the
-// device model sends a c_writes command whose request contains the parameter. c_onDemand commands are never sent
-// automatically.
+// Defines when the device model sends a command.
 using Purpose = std::optional<CommandPurpose>;
-constexpr Purpose c_reads = CommandPurpose::Read;
-constexpr Purpose c_writes = CommandPurpose::Write;
-constexpr Purpose c_onDemand = std::nullopt;
+constexpr Purpose c_reads = CommandPurpose::Read;   // To read a parameter that is in the response.
+constexpr Purpose c_writes = CommandPurpose::Write; // To write a parameter that is in the request.
+constexpr Purpose c_onDemand = std::nullopt;        // Never automatically.
 
 struct Command
 {

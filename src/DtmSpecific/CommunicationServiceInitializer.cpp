@@ -9,7 +9,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload reads these parameters. It also stores all other parameters in the same responses.
+// An upload sends the commands that read these parameters, and stores all parameters in the responses.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

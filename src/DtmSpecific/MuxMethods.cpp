@@ -14,15 +14,13 @@ constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// The multiplexer sets `bit` in its additional status while the operation is running. An empty status means that the
-// multiplexer did not respond, so the operation may still be running.
+// The multiplexer sets `bit` while the operation is running. If the multiplexer did not respond, `status` is empty.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Returns true if the caller must poll again, because the multiplexer is still rebuilding the list, is busy or did not
-// respond. Returns false if the list is complete, or if the multiplexer rejected the status command.
+// Returns true if the caller must poll again: the multiplexer is rebuilding the list, is busy or did not respond.
 bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
     const HARTStatus& status = answer.responseStatus;
@@ -97,16 +95,14 @@ try {
     throw;
 }
 
-// Switches the multiplexer back to AMS mode, which it leaves when it restarts. Returns false if the multiplexer is busy
-// or the communication failed. The caller must then try again.
-//
-// Returns true even if the multiplexer rejects the command, because another attempt would not help.
+// Switches the multiplexer back to AMS mode after a restart. Returns false if the multiplexer is busy or the
+// communication failed.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
     // Make SwitchToAMSMode() throw if the multiplexer is busy. All busy codes (32 to 34) contain the Busy bit.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    return true;
+    return true; // Even if the multiplexer rejected the command, because another attempt would not help.
 } catch (const CBuiltInAbortException&) {
     return false;
 }
@@ -135,7 +131,7 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
 
 Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
-    // The request has two bytes: the loop number and a zero byte. Loops are counted from 0, channels from 1.
+    // The request consists of the loop number, counted from 0, and a zero byte.
     const std::int32_t request = (AskForChannel() - 1) * 256;
     if (!GetBuiltInFunctions().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
         AbortWithMessage(u"rebuild_loop_4");

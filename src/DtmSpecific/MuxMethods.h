@@ -1,34 +1,30 @@
-// The device methods of the multiplexer: restart, self-test, rebuilding the instrument list of a loop, and switching to
-// AMS mode, in which the multiplexer forwards commands to the instruments.
+// The device methods of the multiplexer, such as the restart and the self-test.
 #pragma once
 
 #include "DeviceModel/methods/HARTMethodBase.h"
 
 #include <utility>
 
-// The base class of the multiplexer's device methods. Most of them start a long operation, and then poll the
-// multiplexer's additional status until the operation is done.
+// The base class of the multiplexer's device methods. Most methods start an operation and poll until it ends.
 class CMuxMethod : public CHARTMethodBase
 {
 public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Sends the command that starts the operation. If a later command returns an error code, the method ends. Only
-    // PollAdditionalStatus() ignores error codes.
+    // Sends the command that starts the operation. Later error responses end the method, except in
+    // PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
-    // Reads the multiplexer's additional status. Returns an empty status if the multiplexer does not respond. Ends the
-    // method if a different device responds.
+    // Returns an empty status if the multiplexer does not respond. Ends the method if a different device responds.
     AdditionalDeviceStatus PollAdditionalStatus();
 
-    void SwitchToAMSMode();
+    void SwitchToAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.
 
     void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
     void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
 
-    // Shows the result of the method until the user clicks OK. The page also says that no instrument can communicate
-    // until then.
+    // Shows the result, and a note that no instrument can communicate until the user clicks OK.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -40,17 +36,15 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled the method while the multiplexer was restarting, and clears this flag. The
-    // caller must then make the next command wait until the restart is complete.
-    //
-    // Must be called on the thread that runs the method.
+    // Returns true once if the user cancelled the method during the restart. The next command must then wait until the
+    // restart is complete.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:
     void WaitBeforePoll();
     bool TrySwitchToAMSMode();
 
-    bool m_hasUnfinishedRestart = false;
+    bool m_hasUnfinishedRestart = false; // Accessed on the thread that runs the method.
 };
 
 class CMethod_write_mux_mode final : public CMuxMethod

@@ -89,8 +89,8 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
                          ValueTypeName(row.type));
 }
 
-// Dynamic variables contain the measured values of a HART instrument. The multiplexer doesn't measure anything, so all
-// of its dynamic variables refer to the parameter "dummy".
+// Dynamic variables contain measured values. The multiplexer measures nothing, so all dynamic variables refer to the
+// parameter "dummy".
 void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;

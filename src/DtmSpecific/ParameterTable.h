@@ -1,5 +1,4 @@
-// The table of the multiplexer's parameters. The order of the rows and the sizes of the values define the format of
-// saved data sets. Add new rows only at the end, otherwise old data sets cannot be loaded correctly.
+// The table of the multiplexer's parameters.
 #pragma once
 
 #include "DeviceModel/parameters/NumericOptions.h"
@@ -32,7 +31,7 @@ struct ParameterOptions
 {
     const char16_t* numberFormat = nullptr; // A printf format for numbers. If null, the type's default format is used.
 
-    // Only for enumerations. The default is the first entry, or 0 for a bit enumeration.
+    // For enumerations. The default is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
     bool isReadPeriodically = false; // The online user interface keeps reading the value.
@@ -189,6 +188,7 @@ inline constexpr EnumerationEntry c_loopAlarms24To31[] = {
     {  1, u"loop_alarm_flag_4_loop_31_BitEnumDescr"},
 };
 
+// Saved data sets depend on the order of the rows and on the sizes of the values. Add new rows at the end.
 inline constexpr ParameterDefinition c_parameters[] = {
     // Specific to this multiplexer.
     { 4, u"dummy",                                     EAscii,     {1},                ReadAndWrite, {}, u"dummy_Label", u""},
@@ -248,7 +248,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // No command reads or writes these parameters. They exist only for their lists of codes.
+    // These parameters provide lists of codes. No command reads or writes them.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

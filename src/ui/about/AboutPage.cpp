@@ -46,12 +46,12 @@ void AboutPage::ArrangeWidgets()
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// The Enter key presses the Close button even if the text has the focus. If the user opened the page with this key and
-// is still holding it down, the page stays open, because PushButton ignores repeated key events.
+// Lets the Enter key press the Close button even if the text has the focus.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    // PushButton ignores repeated key events, so holding down the key that opened the page does not close the page.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the page without calling PrepareToRelease, so release the DTM here. Post the call, because
-    // the DTM may call the frame, and the frame is still destroying its window.
+    // The frame may not call PrepareToRelease, so release the DTM here. Post the call, because the frame is still
+    // destroying the window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });

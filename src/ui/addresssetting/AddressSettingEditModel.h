@@ -1,5 +1,4 @@
-// The edit model of the address setting user interface of a serial modem. The user can change the addresses of the
-// connected devices, and the modem's DTM passes each new address on to the device's DTM.
+// The edit model of the user interface that changes the addresses of the devices on a serial modem.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -9,8 +8,7 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Must be called before Init. `control` is the COM object that owns this model. The DTM calls `control` to fill the
-    // list.
+    // Must be called before Init. The DTM fills the list through `control`, the COM object that owns this model.
     void SetOwnerControl(IDispatch& control) { m_ownerControl = &control; }
 
     void CreateUI() override;

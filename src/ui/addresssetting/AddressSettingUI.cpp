@@ -1,5 +1,4 @@
-// The Adrovy COM library: the control that shows and changes the addresses of the devices on a serial modem. The
-// control belongs to the modem's DTM.
+// The Adrovy COM library, which contains the control that changes the addresses of the devices on a serial modem.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/UserInterfaces.h"

@@ -119,14 +119,13 @@ bool CAddressSettingView::MayChangeAddress() const
     return m_list->isEnabled() && m_areDialogsAllowed && GetSelectedRow();
 }
 
-// Do not keep a pointer to a row while the dialog is open or during a call to the DTM. The DTM may replace all rows,
-// and the frame may close the window. Find the row again by its identity.
 void CAddressSettingView::OpenChangeAddressDialog()
 {
     constexpr std::u16string_view c_typeWithWideRange = u"Zorvik KX20 Multiplexer";
     const DtmRow* row = MayChangeAddress() ? GetSelectedRow() : nullptr;
     if (!row || row->text(DeviceType).isEmpty() || row->sortKey < 0 || row->sortKey > 255) return;
     const CUIController::DeletionGuard guard(*GetUIController());
+    // Do not use `row` after opening the dialog, because the DTM may replace all rows.
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
@@ -151,6 +150,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     std::uint8_t result = NotChanged;
     if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
+    // During the call, the frame may have closed the window, or the DTM may have replaced all rows.
     if (!GetUIController()) return;
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {

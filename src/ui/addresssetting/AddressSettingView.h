@@ -1,5 +1,4 @@
-// Lists the DTMs of the devices on a serial port, with their polling addresses. The user can change an address while
-// the port is not in use.
+// Lists the DTMs of the devices on a serial port, and lets the user change their polling addresses.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

@@ -1,4 +1,4 @@
-// Lets the user enter a new polling address for a DTM: 0 to 63 if `hasWideAddressRange` is true, otherwise 1 to 31.
+// Lets the user enter a new polling address for a DTM.
 #pragma once
 
 #include <QDialog>
@@ -10,9 +10,10 @@ class QLineEdit;
 class CChangeDTMAddressDialog final : public QDialog
 {
 public:
+    // Accepts the addresses 0 to 63 if `hasWideAddressRange` is true, or 1 to 31 if it is false.
     CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideAddressRange);
 
-    int GetAddress() const; // Only valid after the user clicks OK.
+    int GetAddress() const; // Valid after the user clicks OK.
 
 private:
     void accept() override;

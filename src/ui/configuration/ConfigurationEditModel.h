@@ -17,8 +17,8 @@ public:
     // interface.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true once the frame has called IDtm::SetCommunication. The address must not change from then on, because
-    // the DTM may connect to the multiplexer at any time.
+    // Returns true once the frame has called IDtm::SetCommunication. After that, the DTM may connect, so the address
+    // must not change.
     bool IsCommunicationSet() const;
 
 private:

@@ -71,8 +71,7 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Reads the stored address again, because another user interface may have changed it while this view was hidden. Keeps
-// the user's selection if it has not been saved yet.
+// Reads the stored address again, because another user interface may have changed it. Keeps an unsaved selection.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

@@ -1,5 +1,4 @@
-// Lets the user select the address of the multiplexer from the range that its model supports. An icon is shown while
-// the selected address differs from the stored one.
+// Lets the user select the address of the multiplexer.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -29,7 +28,7 @@ private:
     // Do not keep a reference to the DTM here: this view can outlive Shutdown(), which must release the DTM.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
-    QLabel* const m_unsavedIcon;
+    QLabel* const m_unsavedIcon; // Shown while the selected address differs from the stored address.
     QLabel* const m_rangeDescription;
     QLabel* const m_error;
     QString m_storedAddress; // The address in the DTM, as last read or written.

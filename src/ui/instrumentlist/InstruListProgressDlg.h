@@ -1,5 +1,4 @@
-// Shows the progress of a search for instruments, and lets the user cancel it. The dialog closes when the DTM reports
-// that the search has ended.
+// Shows the progress of a search for instruments, and lets the user cancel the search.
 #pragma once
 
 #include "platform/Text.h"

@@ -1,5 +1,4 @@
-// The edit model of the instrument list. When the user clicks Refresh, the DTM searches for instruments again. The list
-// does not change until the search is done.
+// The edit model of the instrument list. The Refresh button starts a new search for instruments.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -24,7 +23,7 @@ private:
 
     bool OnActionEvent(CActionEvent& event) override;
 
-    void RefreshInstrumentList();
+    void RefreshInstrumentList(); // The displayed list does not change until the search is done.
     void RunProgressDialog();
     bool RequestRefresh() const; // Returns false if the DTM rejects the request.
     void CancelRefresh();
@@ -35,7 +34,7 @@ private:
     void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
     // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user is not an
-    // observer. Otherwise disables it.
+    // observer.
     void UpdateRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 
