@@ -1,7 +1,5 @@
-// The implementation that all user interfaces share. It creates the window with its areas (navigation, status bar and
-// so on), registers the user interface with the DTM, and passes notifications from the DTM to the controller.
-//
-// FdtActiveXControl wraps this class in a COM object, which is called the control.
+// The implementation that all user interfaces share. Creates the window, registers with the DTM, and passes the DTM's
+// notifications to the controller.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -73,6 +71,6 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Runs functions later on this thread, from the message queue that also delivers the notifications from the DTM.
+    // Runs functions later on this thread, through the message queue that delivers the DTM's notifications.
     MessageReceiver m_messageReceiver;
 };

@@ -66,7 +66,7 @@ try {
 
 void HideAndDetach(QWidget& widget)
 {
-    // Block the signals first. Otherwise, a text field that loses the focus would send its text to the edit model.
+    // Block the signals first, so that a text field that loses the focus does not send its text.
     widget.blockSignals(true);
     for (QObject* part : widget.findChildren<QObject*>())
         part->blockSignals(true);
@@ -123,8 +123,7 @@ int CUIController::RunModal(QDialog& dialog)
     // deletes the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // On some desktops, a click outside the dialog activates the window behind it. That window is blocked and ignores
-    // all keys, so activate the dialog again.
+    // On some desktops, a click outside the dialog activates the blocked window behind it. Activate the dialog again.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
         const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
         if (isBlockedWindow && dialog.isVisible()) dialog.activateWindow();
@@ -180,8 +179,7 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // When the old view loses the focus, one of its fields may send a value to the edit model. In response, the edit
-    // model may remove the new view or activate yet another one. If so, stop here.
+    // Hiding the old view may have sent a value to the edit model, which may have removed or replaced the new view.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
