@@ -32,8 +32,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // Create a guard before any call that may close the user interface. The guard prevents the deletion of the views,
-    // the areas and the COM object.
+    // Create a guard before any call that may close the user interface. The guard keeps the views, the areas
+    // and the COM object alive.
     class DeletionGuard
     {
     public:
