@@ -68,8 +68,7 @@ protected:
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Adds a view to the user interface. If the id is already in use or the window is closed, deletes the view and
-    // returns false.
+    // Deletes the view and returns false if the id is already in use or the window is closed.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
     // Returns the text in the user's language, or "##" followed by the key if the DTM has none. Throws ComError if the

@@ -106,8 +106,7 @@ void CFdtActiveXImpl::WindowContent::SetInitialSplitterPosition(const CUIControl
     m_splitter->SetSplitterPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
 
-// Focuses the navigation tree. If the tree is hidden, focuses the first control in the view, unless the edit model
-// already focused another one.
+// Focuses the navigation tree, or the first control in the view if the tree is hidden.
 void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
@@ -174,14 +173,13 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame deletes the window. This can happen while a dialog is open, and without a call to
-// PrepareToRelease.
+// Called when the frame deletes the window, possibly while a dialog is open and without a call to PrepareToRelease.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // Do not call ReleaseDtm directly. It can call the frame, which is still busy deleting the window.
+    // Do not call ReleaseDtm directly, because this function can call the frame, which is still deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -262,8 +260,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // TranslateName calls the DTM, and the frame may close the window during this call. GetStatusArea() would then
-    // return null, but the status area still exists.
+    // Get the status area before TranslateName calls the DTM. If the frame closes the window during that call,
+    // GetStatusArea() returns null.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));

@@ -35,7 +35,7 @@ CUIController::DeletionGuard::~DeletionGuard()
     if (m_nestingDepth) --*m_nestingDepth;
     if (m_nestingDepth && !m_controller.AreNotificationsBlocked()) m_controller.m_onNotificationsUnblocked();
     if (--m_controller.m_guardCount > 0) return;
-    // Do not delete the widgets immediately, because the event handler of one of them may still be on the call stack.
+    // Use deleteLater(), because an event handler of a widget may still be on the call stack.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
         if (widget) widget->deleteLater();
 }
@@ -104,7 +104,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // The last DeletionGuard deletes the widget. If no other guard exists, that is `guard`.
+    // If no other guard exists, `guard` triggers the deletion at the end of this function.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }

@@ -77,8 +77,7 @@ public:
     // activated.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
-    // Returns false if the user is working in another part of the frame's window. The user interface must then not take
-    // the focus.
+    // If false, do not take the focus, because the user is working in another part of the frame's window.
     bool MayTakeFocus() const;
 
     // Call this function instead of `delete`, because an event handler may still be running. Deletes the widget as soon

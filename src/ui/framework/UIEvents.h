@@ -126,7 +126,7 @@ private:
     int m_checkState = NotCheckable;
 };
 
-// Asks the edit model to create a view that is about to be shown, and to add it to the controller.
+// Asks the edit model to add a view that is about to be shown.
 class CViewRequestEvent final : public CUIEventBase
 {
 public:
