@@ -1,5 +1,4 @@
-// The state of a DTM, parsed from a DTMInfo document (XML). If the document reports a change, all unchanged members are
-// empty.
+// The state of a DTM, parsed from a DTMInfo document (XML). In a change notification, unchanged members are empty.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -22,9 +21,8 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
 
-    // If true, the DTM can connect to its device at any time, so do not change device addresses. Returns nullopt if
-    // `connectionState` is empty.
-    std::optional<bool> IsCommunicationSet() const;
+    // If true, the DTM can connect at any time, so do not change device addresses.
+    std::optional<bool> IsCommunicationSet() const; // Returns nullopt if `connectionState` is empty.
 
     bool operator==(const DtmInfo&) const = default;
 };

@@ -1,5 +1,4 @@
-// An edit model is the application logic behind a user interface. It creates the views and handles events from the user
-// and the DTM.
+// The application logic behind a user interface. Creates the views and handles events from the user and the DTM.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -38,8 +37,7 @@ public:
     // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
-    // Called before Shutdown, unless the frame simply deletes the window. Returns false to keep the user interface
-    // open.
+    // Called before Shutdown, unless the frame simply deletes the window. Returns false to keep the window open.
     virtual bool CanClose() { return true; }
     virtual void OnViewStateChanged(int viewId);
 
@@ -56,8 +54,7 @@ public:
 protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
-    // Check for null after each call to the DTM and after each dialog, because the frame may have closed the user
-    // interface.
+    // Check for null after each call to the DTM and each dialog, because the frame may have closed the window.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; } // Null before Init and after Shutdown.
 
     // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
@@ -71,8 +68,7 @@ protected:
     // Deletes the view and returns false if the id is already in use or the window is closed.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns the text in the user's language, or "##" followed by the key if the DTM has none. Throws ComError if the
-    // call fails.
+    // Returns the text in the user's language, or "##" and the key if the DTM has none. Throws ComError on failure.
     Text GetTranslatedText(std::u16string_view key) const;
 
     // Returns a property of the DTM, such as "Manufacturer", or an empty string if the DTM does not have it.

@@ -111,8 +111,7 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Keep the focus if it is already in the view. Check isVisible(), because the hidden navigation tree may have the
-    // focus.
+    // Keep the focus if it is in the view. Check isVisible(), because the hidden navigation tree may have the focus.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -130,8 +129,7 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Stop the Enter key here. If the frame shows this window in a dialog, the key would press the dialog's default
-    // button.
+    // Stop the Enter key here. If this window is part of a dialog, the key would press the dialog's default button.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -194,8 +192,7 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before the first call to the DTM, because the frame may close the control
-            // during that call.
+            // Initialize the edit model first, because the frame may close the control during any call to the DTM.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
@@ -292,8 +289,7 @@ void CFdtActiveXImpl::ReleaseDtm()
 {
     // If Init is still registering the control, clear the flag. Init then calls ReleaseDtm after the registration.
     if (std::exchange(m_isRegistering, false)) return;
-    // The DTM may release the last reference to the control. The guard keeps the control alive until this function
-    // returns.
+    // The DTM may release the last reference to the control. The guard keeps the control alive.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;

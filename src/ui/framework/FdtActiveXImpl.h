@@ -59,8 +59,7 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while Init is waiting for RegisterWithDtm. ReleaseDtm clears the flag to tell Init that the frame has closed
-    // the control.
+    // True while Init is waiting for RegisterWithDtm. Cleared by ReleaseDtm if the frame closes the control.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 

@@ -1,5 +1,4 @@
-// The small icons that all user interfaces share. Icons added with AddIcon are removed when the last user interface
-// closes.
+// The small icons that all user interfaces share. Icons from AddIcon are removed with the last user interface.
 #pragma once
 
 #include <QIcon>

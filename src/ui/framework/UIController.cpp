@@ -55,8 +55,7 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Calls the edit model or a view and ignores exceptions, because an exception that reaches Qt would end the frame's
-// event loop.
+// Ignores exceptions from edit models and views. An exception that reaches Qt would end the frame's event loop.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
 try {
@@ -119,8 +118,7 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // The parent must exist as long as the dialog is open. `guard` keeps m_windowContent alive even if the frame
-    // deletes the window.
+    // The parent must outlive the dialog. `guard` keeps m_windowContent alive even if the frame deletes the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // On some desktops, a click outside the dialog activates the blocked window behind it. Activate the dialog again.
@@ -237,8 +235,7 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // Delete the widget immediately, unless a guard exists. deleteLater() would have no effect if the program is about
-    // to exit.
+    // If no guard exists, delete the widget immediately, because deleteLater() has no effect while the program exits.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

@@ -1,5 +1,4 @@
-// Connects the views, the edit model and the DTM of a user interface. All functions must be called on the
-// user-interface thread.
+// Connects the views, the edit model and the DTM. Call all functions on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -73,8 +72,7 @@ public:
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
-    // Returns true while notifications from the DTM must wait, because an event is being handled or a view is being
-    // activated.
+    // If true, notifications from the DTM must wait, because an event is being handled or a view is being activated.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
     // If false, do not take the focus, because the user is working in another part of the frame's window.
@@ -84,8 +82,7 @@ public:
     // as no DeletionGuard exists.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Returns the result of the dialog, or 0 if the frame has closed the user interface. In that case, all views and
-    // areas are gone.
+    // Returns the result of the dialog, or 0 if the frame has closed the window. All views and areas are then gone.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -103,8 +100,7 @@ public:
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // Deletes a view that was never added.
 
-    // Called when the frame deletes the window. Closes all dialogs, deletes all views and areas, and disconnects the
-    // edit model.
+    // Called when the frame deletes the window. Closes all dialogs, views and areas, and disconnects the edit model.
     void CloseAllViews();
 
     // Creates the navigation entries and views that the layout description (an XML document) defines. Throws an
