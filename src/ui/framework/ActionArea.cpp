@@ -83,8 +83,7 @@ void CActionArea::RemoveAllButtons()
         RemoveButton(m_buttons.front().id);
 }
 
-// Scales the picture down if it is too tall for the button bar. If the picture has no alpha channel, the color of its
-// top-left pixel becomes transparent.
+// If the picture has no alpha channel, the color of its top-left pixel becomes transparent.
 bool CActionArea::SetBitmapFromFile(std::u16string_view logoPath)
 {
     QPixmap picture(ToQtPath(logoPath));

@@ -1,4 +1,4 @@
-// The button bar at the bottom of a user interface. It can also show a logo on the left: a picture or a line of text.
+// The button bar at the bottom of a user interface, with an optional logo on the left.
 #pragma once
 
 #include "platform/Text.h"
@@ -26,8 +26,7 @@ public:
     void SetUIController(CUIController* controller) { m_controller = controller; }
     int GetHeight() const { return VerticalDialogUnitsToPixels(28); }
 
-    // Adds a button that is wide enough for its text. A click sends a CActionEvent with `id` to the edit model. Returns
-    // false if another button already has the id.
+    // Adds a button that sends a CActionEvent with `id` when clicked. Returns false if the id is already in use.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
     // Like AddButton, but the button is as high as `rect` and at least as wide. The position of `rect` is ignored.

@@ -1,5 +1,4 @@
-// The state of a DTM, parsed from a DTMInfo document (XML). IDTMBaseServices::GetDTMInfo returns all values. When a
-// value changes, the DTM sends a document with only that value, and the other members are empty.
+// The state of a DTM, parsed from a DTMInfo document (XML). In a change notification, unchanged members are empty.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -19,12 +18,11 @@ struct DtmInfo
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;
 
-    // Returns true if the DTM is connected to its device, or nullopt if `state` is empty.
+    // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
 
-    // Returns true if the frame has called IDtm::SetCommunication, or nullopt if `state` is empty. After this call, the
-    // DTM can connect to its device at any time, so do not change device addresses.
-    std::optional<bool> IsCommunicationSet() const;
+    // If true, the DTM can connect at any time, so do not change device addresses.
+    std::optional<bool> IsCommunicationSet() const; // Returns nullopt if `connectionState` is empty.
 
     bool operator==(const DtmInfo&) const = default;
 };

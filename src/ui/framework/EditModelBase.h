@@ -1,16 +1,4 @@
-// The base class of the edit models. An edit model is the application logic behind a user interface: it creates the
-// views, handles user events and notifications from the DTM, and decides whether values can be edited. An override of
-// Shutdown must call CEditModelBase::Shutdown.
-//
-// The functions are called in this order: Init, SetFunctionCall, CreateUI, any number of HandleEvent and UpdateUI
-// calls, CanClose, and Shutdown if CanClose returned true. If the frame just deletes the window, Shutdown is called
-// without CanClose.
-//
-// The frame can close the user interface during any call to the DTM and while a dialog is open, even before CreateUI is
-// done. After each such call or dialog, an edit model must therefore check for null pointers:
-//   - GetDtm() returns null if Shutdown was called.
-//   - The controller returns null for every area, e.g. from GetStatusArea(), if the frame deleted the window. Pointers
-//     to areas from before the call remain valid until the current event handler or CreateUI returns.
+// The application logic behind a user interface. Creates the views and handles events from the user and the DTM.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -32,9 +20,11 @@ public:
     // Handles a notification from the DTM.
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
+    // Called first, followed by SetFunctionCall and CreateUI.
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
+    // Overrides must call CEditModelBase::Shutdown.
     virtual void Shutdown();
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }
     virtual void OnHelp(int viewId, int helpContextId);
@@ -47,6 +37,7 @@ public:
     // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
+    // Called before Shutdown, unless the frame simply deletes the window. Returns false to keep the window open.
     virtual bool CanClose() { return true; }
     virtual void OnViewStateChanged(int viewId);
 
@@ -63,7 +54,8 @@ public:
 protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
-    const ComPtr<IDtm>& GetDtm() const { return m_dtm; }             // Null before Init and after Shutdown.
+    // Check for null after each call to the DTM and each dialog, because the frame may have closed the window.
+    const ComPtr<IDtm>& GetDtm() const { return m_dtm; } // Null before Init and after Shutdown.
 
     // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
     ComPtr<IDTMBaseServices> GetDtmServices() const { return m_dtmServices; }
@@ -73,12 +65,10 @@ protected:
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Adds a view to the user interface. If the id is already in use or the window is closed, deletes the view and
-    // returns false.
+    // Deletes the view and returns false if the id is already in use or the window is closed.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns the text for `key` in the user's language, or "##" followed by the key if the DTM has no such text.
-    // Throws ComError if the call to the DTM fails.
+    // Returns the text in the user's language, or "##" and the key if the DTM has none. Throws ComError on failure.
     Text GetTranslatedText(std::u16string_view key) const;
 
     // Returns a property of the DTM, such as "Manufacturer", or an empty string if the DTM does not have it.

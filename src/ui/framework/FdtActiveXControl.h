@@ -1,13 +1,4 @@
-// The base class of the COM objects that implement user interfaces. `Model` is the class of the edit model, and
-// `Interfaces` are further COM interfaces that the derived class implements. Example:
-//
-//     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
-//     {
-//         UICtrl() : FdtActiveXControl(c_onlineControlProgId, c_onlineLayoutOptions, {765, 668})
-//         {
-//             EnableUpdateQueue(true);
-//         }
-//     };
+// The base class of the COM objects that implement user interfaces.
 #pragma once
 
 #include "ui/framework/FdtActiveXImpl.h"
@@ -18,6 +9,7 @@
 
 #include <QApplication>
 
+// `Model` is the class of the edit model. `Interfaces` are further COM interfaces that the derived class implements.
 template <typename Model, typename... Interfaces>
 class FdtActiveXControl : public ComObject<Interfaces..., IUpdateUI, IDtmActiveXControl, IControlWindow>
 {

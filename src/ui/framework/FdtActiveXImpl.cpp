@@ -18,8 +18,7 @@
 
 #include <algorithm>
 
-// The widget that contains all areas of the window. If the frame deletes the window during a user event, this widget is
-// deleted after the event. It can therefore outlive the CFdtActiveXImpl.
+// Contains all areas of the window. Can outlive the CFdtActiveXImpl, because no widget is deleted during a user event.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -102,19 +101,17 @@ void CFdtActiveXImpl::WindowContent::LayOut()
 
 void CFdtActiveXImpl::WindowContent::SetInitialSplitterPosition(const CUIController& controller)
 {
-    LayOut(); // Sizes the splitter now. Qt would do this only when the window is shown.
+    LayOut(); // Size the splitter now, because Qt would wait until the window is shown.
     const double ratio = controller.GetNavigationPaneRatio();
     m_splitter->SetSplitterPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
 
-// Focuses the navigation tree. If the tree is hidden, focuses the first control in the view, unless the edit model
-// already focused another one.
+// Focuses the navigation tree, or the first control in the view if the tree is hidden.
 void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Keep the focus if it is already in the view. The splitter also contains the navigation tree, which may have the
-    // focus even though it is hidden. Check isVisible() to rule this out.
+    // Keep the focus if it is in the view. Check isVisible(), because the hidden navigation tree may have the focus.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -132,8 +129,7 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Stops the Enter key here. If the frame shows this window in a dialog, the key would otherwise press the default
-    // button of that dialog.
+    // Stop the Enter key here. If this window is part of a dialog, the key would press the dialog's default button.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -175,14 +171,13 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame deletes the window. This can happen while a dialog is open, and without a call to
-// PrepareToRelease.
+// Called when the frame deletes the window, possibly while a dialog is open and without a call to PrepareToRelease.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // Do not call ReleaseDtm directly. It can call the frame, which is still busy deleting the window.
+    // Do not call ReleaseDtm directly, because this function can call the frame, which is still deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -197,8 +192,7 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before the first call to the DTM. The frame may close the control during such a
-            // call, and the edit model must then be ready for Shutdown.
+            // Initialize the edit model first, because the frame may close the control during any call to the DTM.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
@@ -263,8 +257,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area now. TranslateName calls the DTM, and if the frame closes the window during that call,
-    // GetStatusArea() returns null. The status area itself exists until Init returns.
+    // Get the status area before TranslateName calls the DTM. If the frame closes the window during that call,
+    // GetStatusArea() returns null.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -293,11 +287,9 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and then unregisters the control, even if the shutdown fails.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init is still registering the control, it is too early to unregister it. Clear the flag, so that Init calls
-    // ReleaseDtm again after the registration.
+    // If Init is still registering the control, clear the flag. Init then calls ReleaseDtm after the registration.
     if (std::exchange(m_isRegistering, false)) return;
-    // The DTM may release the last reference to the control. The guard keeps the control alive until this function
-    // returns.
+    // The DTM may release the last reference to the control. The guard keeps the control alive.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
@@ -333,14 +325,14 @@ try {
     return E_FAIL;
 }
 
-// Handles the first queued notification. Before that, posts a message for the next one, so that it does not have to
-// wait if the first one opens a dialog.
+// Handles the first queued notification.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
     // While a user event is being handled, do nothing. This function is called again after the event.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
+    // Post a message for the next notification now, because handling the first one may open a dialog.
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.notificationCode, update.notificationText);

@@ -1,7 +1,5 @@
-// The implementation that all user interfaces share. It creates the window with its areas (navigation, status bar and
-// so on), registers the user interface with the DTM, and passes notifications from the DTM to the controller.
-//
-// FdtActiveXControl wraps this class in a COM object, which is called the control.
+// The implementation that all user interfaces share. Creates the window, registers with the DTM, and passes the DTM's
+// notifications to the controller.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -61,8 +59,7 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while Init is waiting for RegisterWithDtm. ReleaseDtm clears the flag to tell Init that the frame has closed
-    // the control.
+    // True while Init is waiting for RegisterWithDtm. Cleared by ReleaseDtm if the frame closes the control.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
@@ -73,6 +70,6 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Runs functions later on this thread, from the message queue that also delivers the notifications from the DTM.
+    // Runs functions later on this thread, through the message queue that delivers the DTM's notifications.
     MessageReceiver m_messageReceiver;
 };

@@ -42,8 +42,7 @@ void CFdtSplitterWindow::SetSplitterPosition(int pixels)
 
 void CFdtSplitterWindow::HideNavigation(bool hide)
 {
-    // If the navigation tree has the focus, move the focus to the view itself. Otherwise, Qt would move it to the first
-    // field in the view and scroll there.
+    // Move the focus from the tree to the view, because Qt would focus the first field and scroll there.
     if (hide && m_shownView && window()->focusWidget() == widget(0)) m_shownView->setFocus();
     widget(0)->setHidden(hide && count() > 1);
 }

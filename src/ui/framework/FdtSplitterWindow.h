@@ -1,5 +1,4 @@
-// The central part of a user interface, with the navigation tree on the left and the current view on the right. The
-// user can drag the bar between them. When the window is resized, both parts keep their share of the width.
+// Shows the navigation tree on the left and the current view on the right, with a movable bar between them.
 #pragma once
 
 #include <QPointer>

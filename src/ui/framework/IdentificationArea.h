@@ -1,6 +1,4 @@
-// The area at the top of a user interface. It shows three lines of text about the device, with the device picture on
-// the left and the logo of the manufacturer on the right. The background is white even if the frame uses a dark theme,
-// because the pictures are designed for a white background. Pictures that are too tall are scaled down.
+// The area at the top of a user interface, with the device picture, three lines of text and the manufacturer's logo.
 #pragma once
 
 #include "platform/Text.h"

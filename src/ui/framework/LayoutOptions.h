@@ -1,5 +1,4 @@
-// Defines what the layouts of a user interface can contain and how wide its controls are. Each user interface passes
-// its options to the constructor of FdtActiveXControl.
+// Defines what the layouts of a user interface can contain, and how wide the controls are.
 #pragma once
 
 struct LayoutOptions
@@ -15,5 +14,5 @@ struct LayoutOptions
 inline constexpr LayoutOptions c_onlineLayoutOptions{false, 200, 70, 180, 450};
 inline constexpr LayoutOptions c_addressSettingLayoutOptions{false, 150, 50, 150, 400};
 
-// Also used by the configuration user interface.
+// Used by the instrument list and the configuration user interface.
 inline constexpr LayoutOptions c_instrumentListLayoutOptions{true, 150, 50, 150, 400};

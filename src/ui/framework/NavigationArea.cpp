@@ -43,8 +43,7 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// Sets the state of the entry to the worst state among its view and all entries below it. In CFdtControlBase::State, a
-// higher value is worse.
+// Sets the state of the entry to the worst state in the branch. In CFdtControlBase::State, a higher value is worse.
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

@@ -1,5 +1,4 @@
-// The navigation tree on the left of a user interface. Each entry opens a view. If icons are enabled, the icon of an
-// entry shows the worst state of its view and of the views below it in the tree.
+// The navigation tree on the left of a user interface. Each entry opens a view.
 #pragma once
 
 #include "platform/Text.h"
@@ -25,16 +24,14 @@ public:
     void ExpandAll();
     void CollapseAll();
 
-    void ShowIcons(bool on);
+    void ShowIcons(bool on); // Each icon shows the worst state in the entry's branch.
 
-    // Call this when the state of a view changes. Reads the new state from the view, and updates the icons in the
-    // branch that contains the view's entry. Has no effect while icons are disabled.
+    // Updates the icons after the state of a view has changed. Reads the new state from the view.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
     int GetMaxState() const; // The worst state among all entries, or 0 if there are none.
 
-    // Adds an entry below `parent`, or a top-level entry if `parent` is null. Inserts the entry directly after the
-    // sibling `after`, or after all siblings if `after` is null.
+    // Without `parent`, adds a top-level entry. Without `after`, adds the entry after all siblings.
     NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
                               NavigationEntry* after = nullptr);
     bool RemoveEntry(NavigationEntry* entry); // Returns false if the entry has child entries.
@@ -48,13 +45,12 @@ public:
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Selects the entry of a view. This activates the view, unless its entry was already selected. Returns false if the
-    // view has no entry.
+    // Activates the view, unless its entry is already selected. Returns false if the view has no entry.
     bool SelectEntry(int viewId);
-    void SelectFirstEntry(); // Also activates its view.
+    void SelectFirstEntry(); // Activates the view of the first entry.
 
 private:
-    int UpdateEntryState(NavigationEntry& entry); // Also updates all entries below `entry`. Returns the worst state.
+    int UpdateEntryState(NavigationEntry& entry); // Updates the whole branch below `entry`. Returns the worst state.
 
     CUIController* m_controller = nullptr;
     bool m_showsIcons = false;

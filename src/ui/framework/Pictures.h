@@ -2,9 +2,8 @@
 
 #include <QPixmap>
 
-// Scales a device picture or company logo down to a height of `maxHeight` device-independent pixels. Never scales up.
-// `pixelRatio` must be the device pixel ratio of the screen, otherwise the picture is blurred on high-resolution
-// screens.
+// Scales the picture down if it is taller than `maxHeight` device-independent pixels. `pixelRatio` must be the device
+// pixel ratio of the screen.
 inline QPixmap ScaledDownToHeight(const QPixmap& picture, int maxHeight, double pixelRatio)
 {
     if (picture.height() <= maxHeight) return picture;

@@ -1,6 +1,4 @@
-// A button that can be pressed with Enter when it has the focus. It never becomes the default button of a dialog.
-// While the user holds down Enter, the button ignores the repeated key events. Otherwise, opening a page with Enter
-// could also press a button on the new page.
+// A button that can be pressed with Enter when it has the focus, but never becomes the default button of a dialog.
 #pragma once
 
 #include <QKeyEvent>
@@ -15,6 +13,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override
     {
         if (!IsEnterKey(*event)) return QPushButton::keyPressEvent(event);
+        // If the user holds down Enter to open a page, the repeated events must not press a button on that page.
         if (!IsAutoRepeat(*event)) click();
     }
     void keyReleaseEvent(QKeyEvent* event) override
@@ -29,8 +28,8 @@ private:
         return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     }
 
-    // While a key is held down, X11 repeatedly sends a release and a press event with the same timestamp. Qt does not
-    // always recognize this as auto-repeat, so compare the timestamps, too.
+    // While a key is held down, X11 sends release and press events with the same timestamp. Qt does not always
+    // recognize them as auto-repeat.
     bool IsAutoRepeat(const QKeyEvent& event) const
     {
         return event.isAutoRepeat() || (m_lastEnterReleaseTime > 0 && event.timestamp() == m_lastEnterReleaseTime);

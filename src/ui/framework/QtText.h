@@ -13,22 +13,20 @@ inline QString ToQt(std::u16string_view text)
 }
 inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 
-// Converts a file path from a DTM. DTMs from other manufacturers may use backslashes, which Resolve also accepts.
+// Converts a file path from a DTM. Resolve accepts backslashes, which DTMs from some manufacturers use.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
-// Sets a tooltip. Some texts come from devices, so the tooltip shows `text` literally, even if it looks like HTML.
-// Screen readers receive the text without markup.
+// Sets a tooltip that shows `text` literally, even if a device returns a text that looks like HTML.
 inline void SetToolTip(QWidget& widget, std::u16string_view text)
 {
     widget.setToolTip(text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>");
     widget.setAccessibleDescription(ToQt(text));
 }
 
-// Escapes "&" in the text of a button, check box or tab. Otherwise, Qt would turn the letter after the "&" into a
-// keyboard shortcut.
+// Escapes "&" in the text of a button, check box or tab, because Qt uses this character for keyboard shortcuts.
 inline QString EscapeButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
-// Sets the font size that the layouts are designed for. Must be called for each widget without a parent. Child widgets
+// Sets the font size that the layouts are designed for. Call this for widgets without a parent, because child widgets
 // inherit the font size.
 inline void SetDefaultFontSize(QWidget& widget)
 {

@@ -21,8 +21,7 @@ IconCache& GetIconCache()
     return cache;
 }
 
-// Loads each icon only once and keeps it until the program exits. Qt caches the pixels of each QIcon object separately,
-// so loading the icons again for every window would use more and more memory.
+// Load each icon once. Qt caches the pixels of each QIcon object, so repeated loading would use more and more memory.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

@@ -1,5 +1,4 @@
-// The small icons that all user interfaces share. The first user interface loads them from the folder "Icons". Icons
-// added with AddIcon are removed when the last user interface closes.
+// The small icons that all user interfaces share. Icons from AddIcon are removed with the last user interface.
 #pragma once
 
 #include <QIcon>
@@ -14,8 +13,7 @@ public:
 
     static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.
 
-    // Adds an icon and returns its id. If `id` is 0, the icon gets the next free id. Returns 0 if `id` is already in
-    // use.
+    // Returns the id of the new icon, or 0 if `id` is already in use. If `id` is 0, uses the next free id.
     static int AddIcon(const QIcon& icon, int id);
     // Like AddIcon, but reads the icon from a file. Returns -1 if the file cannot be read.
     static int AddIconFromFile(std::u16string_view path, int id);

@@ -1,4 +1,4 @@
-// The status bar of a user interface. It shows a message and the state of the DTM, with one pane for each value.
+// The status bar of a user interface, with a message and the state of the DTM.
 #pragma once
 
 #include "platform/Text.h"
@@ -49,13 +49,12 @@ public:
         Good
     };
 
-    // Each function updates one pane. For an unknown value, SetConnectionState shows Disconnected, SetDataSetState
-    // shows Default, and the other functions clear the pane.
+    // Each function updates one pane.
     void SetMessageText(std::u16string_view text);
-    void SetConnectionState(int state);
-    void SetDataSetState(int state);
-    void SetLockState(int state);
-    void SetDeviceStatus(int status);
+    void SetConnectionState(int state); // Shows Disconnected if the value is unknown.
+    void SetDataSetState(int state);    // Shows Default if the value is unknown.
+    void SetLockState(int state);       // Clears the pane if the value is unknown.
+    void SetDeviceStatus(int status);   // Clears the pane if the value is unknown.
     void SetCommunicating(bool on);
     void SetModifiedInDevice(bool on);
     void SetDirectMode(bool on);

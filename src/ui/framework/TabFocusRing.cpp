@@ -43,8 +43,7 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    // The search starts at the widget that has the focus. If this widget is in none of the areas, e.g. because its view
-    // is being hidden, the search starts at the current view.
+    // If no area has the focus, for example because a view is being hidden, start at the current view.
     std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
         if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);

@@ -1,5 +1,4 @@
-// Moves the focus through all areas of a user interface when the user presses Tab or Shift+Tab. Each area has a slot,
-// and the focus visits the slots in ascending order. After the last widget, it returns to the first one.
+// Moves the focus through all areas of a user interface when the user presses Tab or Shift+Tab.
 #pragma once
 
 #include <QPointer>
@@ -11,6 +10,7 @@
 class CTabFocusRing
 {
 public:
+    // The focus visits the areas in this order.
     enum Slot : int
     {
         Navigation = 0,

@@ -1,5 +1,4 @@
-// Provides the texts of a user interface in the language of the user. Each text has a key, which the DTM translates.
-// Texts of the framework itself also have an id and an English default text.
+// Provides the texts of a user interface in the user's language. The DTM translates the key of each text.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"

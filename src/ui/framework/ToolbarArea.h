@@ -15,7 +15,7 @@ class QToolButton;
 class CToolbarArea final : public QWidget
 {
 public:
-    // Defines whether a button is a toggle or a push button, and its initial state.
+    // The type of a button (toggle or push button) and its initial state.
     enum ButtonStyle : int
     {
         ToggleChecked = 0,
@@ -28,8 +28,7 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Adds a button. `style` is a ButtonStyle. A click sends a CActionEvent with `commandId` to the edit model. Has no
-    // effect if the icon is null.
+    // Adds a button that sends a CActionEvent with `commandId` when clicked. Has no effect if the icon is null.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
     // Like AddButtonWithIcon, but reads the icon from a file. Has no effect if the file cannot be read.
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);

@@ -35,7 +35,7 @@ CUIController::DeletionGuard::~DeletionGuard()
     if (m_nestingDepth) --*m_nestingDepth;
     if (m_nestingDepth && !m_controller.AreNotificationsBlocked()) m_controller.m_onNotificationsUnblocked();
     if (--m_controller.m_guardCount > 0) return;
-    // Do not delete the widgets immediately, because the event handler of one of them may still be on the call stack.
+    // Use deleteLater(), because an event handler of a widget may still be on the call stack.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
         if (widget) widget->deleteLater();
 }
@@ -55,8 +55,7 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Calls the edit model or a view and ignores exceptions, because an exception that reaches Qt would end the frame's
-// event loop.
+// Ignores exceptions from edit models and views. An exception that reaches Qt would end the frame's event loop.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
 try {
@@ -66,7 +65,7 @@ try {
 
 void HideAndDetach(QWidget& widget)
 {
-    // Block the signals first. Otherwise, a text field that loses the focus would send its text to the edit model.
+    // Block the signals first, so that a text field that loses the focus does not send its text.
     widget.blockSignals(true);
     for (QObject* part : widget.findChildren<QObject*>())
         part->blockSignals(true);
@@ -104,7 +103,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // The last DeletionGuard deletes the widget. If no other guard exists, that is `guard`.
+    // If no other guard exists, `guard` triggers the deletion at the end of this function.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -119,12 +118,10 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // The parent must exist as long as the dialog is open. `guard` keeps m_windowContent alive even if the frame
-    // deletes the window.
+    // The parent must outlive the dialog. `guard` keeps m_windowContent alive even if the frame deletes the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // On some desktops, a click outside the dialog activates the window behind it. That window is blocked and ignores
-    // all keys, so activate the dialog again.
+    // On some desktops, a click outside the dialog activates the blocked window behind it. Activate the dialog again.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
         const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
         if (isBlockedWindow && dialog.isVisible()) dialog.activateWindow();
@@ -180,8 +177,7 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // When the old view loses the focus, one of its fields may send a value to the edit model. In response, the edit
-    // model may remove the new view or activate yet another one. If so, stop here.
+    // Hiding the old view may have sent a value to the edit model, which may have removed or replaced the new view.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -239,8 +235,7 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // Delete the widget immediately, unless a guard exists. deleteLater() would have no effect if the program is about
-    // to exit.
+    // If no guard exists, delete the widget immediately, because deleteLater() has no effect while the program exits.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

@@ -1,9 +1,4 @@
-// Connects the parts of a user interface. The controller manages the views, sends user events to the edit model, and
-// passes notifications from the DTM to the edit model, the status area and the views. All functions must be called on
-// the user-interface thread.
-//
-// Do not delete a widget directly, because one of its event handlers may still be running. Call HideAndDeleteLater()
-// instead.
+// Connects the views, the edit model and the DTM. Call all functions on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -36,8 +31,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // Create a guard before any call that may close the user interface. While the guard exists, neither the COM object
-    // of the user interface nor its views and areas are deleted.
+    // Create a guard before any call that may close the user interface. The guard keeps the views, the areas
+    // and the COM object alive.
     class DeletionGuard
     {
     public:
@@ -72,30 +67,27 @@ public:
 
     // Events
 
-    // Passes the event to the edit model. Returns true if the edit model handled it. Never throws: if the edit model
-    // throws an exception, its message becomes the error text of the event.
+    // Returns true if the edit model handled the event. Never throws, but stores an exception from the edit model as
+    // the event's error text.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
-    // Returns true while notifications from the DTM must wait, because an event is being handled or a view is being
-    // activated.
+    // If true, notifications from the DTM must wait, because an event is being handled or a view is being activated.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
-    // Returns false if the user is working in another part of the frame's window. The user interface must then not take
-    // the focus.
+    // If false, do not take the focus, because the user is working in another part of the frame's window.
     bool MayTakeFocus() const;
 
-    // Hides the widget, blocks its signals, and deletes it as soon as no DeletionGuard exists.
+    // Call this function instead of `delete`, because an event handler may still be running. Deletes the widget as soon
+    // as no DeletionGuard exists.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog and returns its result when the user has closed it. Returns 0 if the frame closes the user
-    // interface while the dialog is open. In that case, the controller has no views or areas left.
+    // Returns the result of the dialog, or 0 if the frame has closed the window. All views and areas are then gone.
     int RunModal(QDialog& dialog);
 
     // Views
 
-    // Adds a view and takes ownership of it. If the id is already in use or the window is closed, returns false, and
-    // the caller still owns the view.
+    // Takes ownership of the view if successful. Returns false if the id is already in use or the window is closed.
     bool AddView(int id, IApplicationView* view);
     IApplicationView* GetView(int id) const; // Returns null if no view has this id.
 
@@ -108,15 +100,15 @@ public:
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // Deletes a view that was never added.
 
-    // Called when the frame deletes the window. Closes all dialogs and deletes all views and areas. From then on, the
-    // edit model receives no events or notifications.
+    // Called when the frame deletes the window. Closes all dialogs, views and areas, and disconnects the edit model.
     void CloseAllViews();
 
     // Creates the navigation entries and views that the layout description (an XML document) defines. Throws an
     // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // These functions return null before the window is created and after it is closed.
+    // Null before the window is created and after it is closed. Returned pointers remain valid until the current event
+    // handler or CreateUI returns.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -127,10 +119,9 @@ public:
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
 
-    // The initial width of the navigation pane. The ratio is a fraction of the window width. If it is 0, the width in
-    // pixels applies instead, and -1 means half of the window.
-    void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }
-    void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; }
+    // The initial width of the navigation pane. A ratio other than 0 takes precedence over the width in pixels.
+    void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }  // -1 means half of the window.
+    void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; } // A fraction of the window width.
     int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
     double GetNavigationPaneRatio() const { return m_navigationPaneRatio; }
 
@@ -158,10 +149,10 @@ public:
 
     // Passes a notification from the DTM to the edit model, the status area and the active view.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
-    // If true, UpdateUI notifies all views instead of only the active one.
+    // If true, UpdateUI notifies all views instead of just the active one.
     void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
 
-    // Only for CFdtActiveXImpl, which creates the window and its areas.
+    // Called by CFdtActiveXImpl, which creates the window and its areas.
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }

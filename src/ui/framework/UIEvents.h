@@ -1,5 +1,4 @@
-// The events that controls and areas send to the edit model with CUIController::FireEvent, usually after user input. To
-// reject a value that the user entered, the edit model calls SetErrorText, and the control shows that text.
+// The events that controls and areas send to the edit model, usually after user input.
 #pragma once
 
 #include "platform/Text.h"
@@ -29,7 +28,8 @@ public:
     virtual bool Accept(IUIEventCallback& callback) = 0;
 
     Type GetType() const { return m_type; }
-    void SetErrorText(std::u16string_view text); // Marks the event as failed, even if `text` is empty.
+    // Rejects the event, even if `text` is empty. The control shows the text to the user.
+    void SetErrorText(std::u16string_view text);
     bool HasError() const { return m_hasError; }
     const Text& GetErrorText() const { return m_errorText; }
 
@@ -126,7 +126,7 @@ private:
     int m_checkState = NotCheckable;
 };
 
-// Asks the edit model to create a view that is about to be shown, and to add it to the controller.
+// Asks the edit model to add a view that is about to be shown.
 class CViewRequestEvent final : public CUIEventBase
 {
 public:
