@@ -58,7 +58,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Set a buddy, otherwise screen readers on Linux announce the current value of a drop-down list as its name.
+    // Without a buddy, screen readers on Linux announce the current value of a drop-down list as its name.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_gapBeforeInput, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
@@ -133,8 +133,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types into a locked input, do not unlock it until they stop. Otherwise, the input would receive only the
-// rest of the word.
+// If the user types into a locked input, keep it locked until the typing stops, so that it does not receive half a
+// word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);

@@ -185,7 +185,7 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control is available only in user interfaces that set supportsTabsAndRadioButtons.
+    // If true, the control requires a user interface with LayoutOptions::supportsTabsAndRadioButtons.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -14,8 +14,8 @@ public:
     // Sets a factory for elements that this class does not support. Has no effect if `factory` is null.
     void SetCustomFactory(ICustomFdtControlFactory* factory);
 
-    // Creates the control that `element` describes. Returns null if neither this class nor the custom factory supports
-    // the element, or if an image cannot be loaded. Throws an exception if the element contains an invalid number.
+    // Returns null if the element is not supported or an image cannot be loaded. Throws an exception if the element
+    // contains an invalid number.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 

@@ -1,5 +1,4 @@
-// One page of a user interface. The controller and the controls on the page use this interface. To delete a view,
-// delete the widget that GetWindow() returns. Usually, this widget is the view itself.
+// One page of a user interface. To delete a view, delete the widget that GetWindow() returns.
 #pragma once
 
 #include "platform/Text.h"

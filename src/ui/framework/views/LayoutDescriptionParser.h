@@ -1,5 +1,5 @@
-// Creates the navigation entries and the views that a layout description defines. A layout description is an XML
-// document from the DTM or from the edit model.
+// Creates the navigation entries and views that a layout description defines. The description is an XML document from
+// the DTM or the edit model.
 #pragma once
 
 #include "platform/Xml.h"

@@ -53,8 +53,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // Qt's own stretching can also make the last column narrower than its content. This list uses StretchLastColumn()
-    // instead.
+    // Qt could make the last column narrower than its content. StretchLastColumn() does not.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -124,8 +123,7 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, because the
-// arrow keys cannot select the only row of a list.
+// Select the current row, because Qt does not. If the list has a single row, the arrow keys could not select it.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

@@ -1,5 +1,4 @@
-// A control with several pages and a tab for each page. The tabs can be on any of the four sides. The control owns the
-// pages.
+// A control with several pages and a tab for each page. Owns the pages.
 #pragma once
 
 #include "platform/Text.h"
