@@ -25,8 +25,7 @@ public:
     // Returns true if the control has the focus, or will get it back when its window is enabled again.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
-    // Returns true while the user is changing the text. Do not replace it with a new value from the device until they
-    // finish.
+    // While true, do not replace the text with a new value from the device, because the user is typing.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
     // A locked field has the background color of the page.
@@ -58,8 +57,7 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Takes the focus back when the window is enabled again. Qt removes the focus from a disabled widget, but does not
-    // return it.
+    // Takes the focus back when the window is enabled again, because Qt does not return the focus.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);

@@ -73,8 +73,7 @@ private:
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If the last letter has no match either, it was probably a typo. Keep all letters, so that the user can
-        // correct it with Backspace.
+        // If the last letter has no match either, keep all letters, so that the user can correct a typo with Backspace.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -133,8 +132,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user searches the list by typing, it shows the match instead of the selected choice. New data must not
-    // interrupt the search.
+    // New data must not interrupt a search, during which the list shows the match instead of the selected choice.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);

@@ -32,7 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_keepLockedTimer.setSingleShot(true);
     connect(&m_keepLockedTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // When the input was disabled, Qt may have moved the focus from the input to this widget. Move it back.
+        // If the input was disabled, Qt may have moved the focus to this widget. Return the focus to the input.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -68,7 +68,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the first line of the label with the text in the input, but start higher if the last line would be cut off.
+    // Align the label with the text in the input, but place the label higher if the last line would be cut off.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));

@@ -51,7 +51,7 @@ public:
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if this control has the keyboard focus, or would have it if its window were active.
+    // Returns true if this control has the keyboard focus, or would have the focus if the window were active.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -110,7 +110,7 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while a derived class applies new data. Changes to the input widget are then not treated as user input.
+    // While true, changes to the input widget come from the DTM, not from the user.
     bool m_areEventsBlocked = false;
 
     // The layout of the row, in pixels. Derived classes can change these defaults in their constructors.

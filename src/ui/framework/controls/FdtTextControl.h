@@ -26,7 +26,7 @@ protected:
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
-    // Sends the value when the user presses Enter or leaves the field, even if the validator rejects the value.
+    // Sends a changed value when the user presses Enter or leaves the field, even if the validator rejects the value.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }

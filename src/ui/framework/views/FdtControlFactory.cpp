@@ -53,8 +53,7 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
         control.MoveTo(position.x(), position.y());
 }
 
-// For controls that show a value. They have a state icon, and their constructor needs to know whether the icon has
-// tooltips.
+// For controls that show a value, and therefore have a state icon.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {

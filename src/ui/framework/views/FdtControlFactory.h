@@ -19,8 +19,7 @@ public:
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // Each Read function returns one property of a control from its element. If the property is missing, the function
-    // returns a default value.
+    // Each Read function returns a property of a control, or a default value if the property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
     static int NextControlId();                       // Returns 20000, 20001 and so on. Never repeats an id.
     static bool ReadEnabled(const XmlNode& element);

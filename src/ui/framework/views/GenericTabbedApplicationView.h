@@ -30,7 +30,7 @@ public:
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
-    // Not needed here: each page is itself a view, with its own tooltips and its own state.
+    // Not needed, because each page is a view with separate tooltips and a separate state.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}

@@ -123,7 +123,7 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Select the current row, because Qt does not. If the list has a single row, the arrow keys could not select it.
+// Select the current row, because the arrow keys cannot select the row of a list with a single entry.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);
