@@ -94,7 +94,6 @@ private:
     bool m_awaitsFocus = false;       // True if the field lost the focus because its window was disabled.
     bool m_selectsAllOnFocus = false; // True if all the text was selected when the field lost the focus.
 
-    // The cursor position when the field lost the focus. Counted from the end, because a new value may have a different
-    // length.
+    // The cursor position when the field lost the focus. Counted from the end, because new values can differ in length.
     std::optional<int> m_charactersAfterCursor;
 };

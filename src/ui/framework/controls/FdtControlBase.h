@@ -61,8 +61,7 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is locked and sends no events. Errors have a tooltip even if
-    // `hasStateToolTips` is false.
+    // If `controller` is null, the control is locked. Errors have a tooltip even if `hasStateToolTips` is false.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
     // Arranges `input` in a row with a label, a state icon and a unit. Takes ownership of `input`.
@@ -70,8 +69,7 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each function applies one attribute of `element`. A missing attribute resets the state, but not a tooltip, unit
-    // or label.
+    // Each function applies one attribute of `element`. If missing, resets the state, but not a tooltip, unit or label.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -98,8 +96,7 @@ protected:
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the event to the edit model and shows the error, if any. This control stays valid even if the edit model
-    // removes the view.
+    // Sends the event to the edit model and shows the error, if any. Safe even if the edit model removes the view.
     void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }

@@ -114,8 +114,7 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is greater, to avoid truncating a longer
-// text.
+// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is greater.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));

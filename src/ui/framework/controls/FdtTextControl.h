@@ -19,8 +19,7 @@ public:
     void SetMaxLength(int length); // Truncates the current text if it is longer. Ignores negative values.
 
 protected:
-    // Called for each character that the user types. Returns the character to insert into the field, or 0 to insert
-    // nothing.
+    // Called for each typed character. Returns the character to insert into the field, or 0 to insert nothing.
     virtual char16_t OnChar(char16_t character) { return character; }
 
     void SetInputEnabled(bool enabled) override;

@@ -18,8 +18,7 @@ Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_
 // Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
-// Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if the element does not
-// exist.
+// Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if no element exists.
 bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                        std::u16string_view value);
 

@@ -34,8 +34,7 @@ public:
     // Returns an XML list of the controls. The edit model sends this list to the DTM to request their values.
     virtual Text GetControlsXml() const = 0;
 
-    // Returns the width of the label column in pixels. A layout description can make the column as wide as the longest
-    // label.
+    // Returns the width of the label column in pixels.
     virtual int GetLabelWidth() const = 0;
 
 protected:

@@ -25,8 +25,7 @@ public:
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the entries of the navigation tree. If the layout defines no entries, keeps the old ones and returns
-    // false.
+    // Replaces the entries of the navigation tree. Returns false and keeps the old entries if the layout defines none.
     bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);

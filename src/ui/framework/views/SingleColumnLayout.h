@@ -1,5 +1,4 @@
-// Places the controls of a view in one column. Consecutive controls with a group type other than 0 are placed side by
-// side.
+// Places controls in one column. Consecutive controls with a group type other than 0 are placed side by side.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"

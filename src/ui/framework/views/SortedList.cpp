@@ -34,8 +34,7 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        // Draw the lines in a semi-transparent text color. With some styles, Qt's grid color is hardly visible on a
-        // dark background.
+        // Use a semi-transparent text color, because Qt's grid color can be hardly visible on a dark background.
         QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
         const QRect& cell = option.rect;

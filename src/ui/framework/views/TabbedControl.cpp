@@ -60,8 +60,7 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     LayOut();
 }
 
-// Move the focus before switching the page: a field sends its value when it loses the focus, and its page must still be
-// current.
+// Move the focus first: a field that loses the focus sends its value, and its page must still be the current one.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentPageIndex) return;
