@@ -69,7 +69,7 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each function applies one attribute of `element`. If missing, resets the state, but not a tooltip, unit or label.
+    // Applies one attribute of `element`. A missing attribute resets the state, but not a tooltip, unit or label.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
