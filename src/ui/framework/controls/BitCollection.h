@@ -1,5 +1,4 @@
-// The definitions of the check boxes for a bit field. A layout defines each check box either by the index of a single
-// bit (CBit) or by a mask (CBitEnumerator).
+// The definitions of the check boxes for a bit field.
 #pragma once
 
 #include "platform/Text.h"

@@ -1,5 +1,4 @@
-// The base class of controls with a column of check boxes or radio buttons. All buttons have the same width, except
-// that a button grows if its text does not fit. The label and the state icon are next to the first button.
+// The base class of controls with a column of check boxes or radio buttons.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -1,5 +1,4 @@
-// One entry of a drop-down list or of a group of radio buttons. The caption is the text for the user, and the tag is
-// the value that the control sends when the user selects the entry.
+// An entry of a drop-down list or of a group of radio buttons.
 #pragma once
 
 #include "platform/Text.h"
@@ -18,8 +17,8 @@ public:
     }
 
     bool IsEmpty() const { return m_isEmpty; }
-    const Text& GetCaption() const { return m_caption; }
-    const Text& GetTag() const { return m_tag; }
+    const Text& GetCaption() const { return m_caption; } // The text that the user sees.
+    const Text& GetTag() const { return m_tag; }         // The value that the control sends.
     // A number that the application can use freely. The controls ignore it.
     std::int32_t GetValue() const { return m_applicationValue; }
     void SetCaption(std::u16string_view caption) { m_caption = caption; }

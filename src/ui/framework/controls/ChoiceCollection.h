@@ -18,8 +18,7 @@ public:
     void SetSelectedIndex(int index) { m_selectedIndex = index; }                   // Accepts any index.
     void SelectIndex(int index); // Ignores an index that is too large.
 
-    // Selects the first choice with this tag and returns its index. If there is none, clears the selection and returns
-    // -1.
+    // Selects the first choice with this tag and returns its index, or clears the selection and returns -1.
     int SelectByTag(std::u16string_view tag);
     // Like SelectByTag, but keeps the old selection if no choice has this tag.
     int TrySelectByTag(std::u16string_view tag);

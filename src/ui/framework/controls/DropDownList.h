@@ -1,6 +1,4 @@
-// A drop-down list for pages that scroll. The mouse wheel scrolls the page even over the list, and never changes the
-// value or moves the focus. The open list shows only a few entries at a time, so that it does not cover the whole
-// screen.
+// A drop-down list whose value cannot be changed with the mouse wheel.
 #pragma once
 
 #include <QApplication>
@@ -15,7 +13,7 @@ public:
     {
         setStyle(new PopupStyle(*this));
         setMaxVisibleItems(maxVisibleEntries);
-        setFocusPolicy(Qt::StrongFocus);
+        setFocusPolicy(Qt::StrongFocus); // Prevents the mouse wheel from moving the focus.
     }
 
     // Adds an entry that is as tall as the closed list.
@@ -40,5 +38,6 @@ private:
         }
     };
 
+    // Let the wheel scroll the page instead of changing the value.
     void wheelEvent(QWheelEvent* event) override { event->ignore(); }
 };

@@ -1,8 +1,4 @@
-// The text field of a control. It emits editingFinished when the user presses Enter or moves the focus to another
-// control in the same window.
-//
-// A plain QLineEdit also emits editingFinished when another window or a menu takes the focus, and when the window is
-// disabled. EntryField does not, because the user has not finished typing.
+// The text field of a control. Emits editingFinished when the user presses Enter or moves the focus to another control.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -29,11 +25,10 @@ public:
     // Returns true if the control has the focus, or will get it back when its window is enabled again.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
-    // Returns true while the user is changing the text. Do not replace it with a new value from the device until they
-    // finish.
+    // While true, do not replace the text with a new value from the device, because the user is typing.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // A locked field is read-only and has the background color of the page.
+    // A locked field has the background color of the page.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
@@ -43,8 +38,7 @@ public:
     }
 
 protected:
-    // Restores the cursor position from when the field lost the focus. If all the text was selected then, selects it
-    // again. The Tab key still selects all the text, and a click still moves the cursor.
+    // Restores the cursor position or selection that the field had when it lost the focus.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
@@ -63,8 +57,7 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Takes the focus back when the window is enabled again. Qt removes the focus from a disabled widget, but does not
-    // return it.
+    // Takes the focus back when the window is enabled again, because Qt does not return the focus.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
@@ -77,6 +70,7 @@ protected:
     }
 
 private:
+    // Emits editingFinished, but not if the user merely switches to another window or opens a menu.
     void FinishEditingIfFocusLeft()
     {
         if (m_control.ContainsFocusWidget()) return;
@@ -84,8 +78,7 @@ private:
         setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
     }
-    // Replaces control characters in pasted text with spaces, and removes them at its end. For example, cells copied
-    // from a table contain tabs and line breaks. After pasting, the cursor is at the end of the pasted text.
+    // Replaces control characters in pasted text, such as tabs, with spaces. Strips trailing control characters.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
@@ -101,7 +94,6 @@ private:
     bool m_awaitsFocus = false;       // True if the field lost the focus because its window was disabled.
     bool m_selectsAllOnFocus = false; // True if all the text was selected when the field lost the focus.
 
-    // The cursor position when the field lost the focus, counted from the end of the text. This works even if a new
-    // value replaces the text before the focus returns.
+    // The cursor position when the field lost the focus. Counted from the end, because new values can differ in length.
     std::optional<int> m_charactersAfterCursor;
 };

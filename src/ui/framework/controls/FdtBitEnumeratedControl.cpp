@@ -24,8 +24,7 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// Locks the check boxes until the value has been read. A click sends the whole bit field, and would clear all bits that
-// are still unknown. Parameters that cannot be read are not locked.
+// Lock the check boxes until the value is known: a click sends the whole bit field, and would clear the unknown bits.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();

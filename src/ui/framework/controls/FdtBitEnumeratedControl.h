@@ -1,5 +1,4 @@
-// A control for a bit field, with a check box for each mask that the layout defines. A box is checked if all bits of
-// its mask are set.
+// A control for a bit field, with a check box for each mask that the layout defines.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"

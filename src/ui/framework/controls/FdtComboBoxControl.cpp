@@ -44,11 +44,8 @@ private:
                              QPalette::Text);
     }
 
-    // Typing searches for an entry by its first letters. The list shows the match immediately, but emits `activated`
-    // only when the user pauses, presses another key or leaves the list. Escape cancels the search, and so does
-    // deleting all letters with Backspace.
-    //
-    // QComboBox itself would emit `activated` for each letter, and the control would send a value each time.
+    // Searches for the entry that starts with the typed letters. Emits `activated` after the search, not for each
+    // letter as QComboBox does.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_searchText.isEmpty();
@@ -72,13 +69,11 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No entry starts with these letters. Start a new search with the last letter in two cases: the letters before
-        // it spell a complete entry, or the user keeps pressing the same key to step through the entries.
+        // No match. Perhaps the user is typing the next entry, or repeats a letter to step through the entries.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If the last letter has no match either, it was probably a typo. Keep all letters, so that the user can
-        // correct it with Backspace.
+        // If the last letter has no match either, keep all letters, so that the user can correct a typo with Backspace.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -137,8 +132,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user searches the list by typing, it shows the match instead of the selected choice. New data must not
-    // interrupt the search.
+    // New data must not interrupt a search, during which the list shows the match instead of the selected choice.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);
@@ -156,7 +150,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Ignores the choice if it is already selected. Exception: after an error, selecting it again is a retry.
+// Sends the choice. Selecting the same choice again has no effect, except to retry after an error.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.

@@ -1,5 +1,4 @@
-// A control with a drop-down list, which shows the caption of each choice. When the user selects a choice, the control
-// sends the tag of this choice.
+// A control with a drop-down list. The user sees the captions of the choices, and the control sends the tag.
 #pragma once
 
 #include "ui/framework/controls/ChoiceCollection.h"
@@ -23,8 +22,7 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // The selected choice is the last one received from or sent to the device. While the user searches the list by
-    // typing, m_list may show another choice.
+    // The selected choice is the last one received or sent. During a search, m_list may show a different choice.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

@@ -32,7 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_keepLockedTimer.setSingleShot(true);
     connect(&m_keepLockedTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // When the input was disabled, Qt may have moved the focus from the input to this widget. Move it back.
+        // If the input was disabled, Qt may have moved the focus to this widget. Return the focus to the input.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -58,7 +58,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Set a buddy, otherwise screen readers on Linux announce the current value of a drop-down list as its name.
+    // Without a buddy, screen readers on Linux announce the current value of a drop-down list as its name.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_gapBeforeInput, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
@@ -68,7 +68,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the first line of the label with the text in the input, but start higher if the last line would be cut off.
+    // Align the label with the text in the input, but place the label higher if the last line would be cut off.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -133,8 +133,7 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types into a locked input, do not unlock it until they stop. Otherwise, the input would receive only the
-// rest of the word.
+// If the user types into a locked input, do not unlock the input in the middle of a word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
@@ -249,8 +248,7 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 void CFdtControlBase::SendValueEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // The edit model may close the user interface in response. The guard keeps this control alive until this function
-    // returns.
+    // The edit model may close the user interface in response. The guard keeps this control alive.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {

@@ -1,8 +1,4 @@
-// The base class of all controls in a view. Most controls show one parameter as a row of child widgets: a label, a
-// state icon, an input widget (such as a text field or a drop-down list) and a unit.
-//
-// A derived class creates the child widgets in CreateControl(). In UpdateFromXml(), it applies new data from the DTM
-// and then calls UpdateState(). When the user enters a value, it sends the value with SendValueEvent().
+// The base class of all controls. Most controls consist of a label, a state icon, an input widget and a unit.
 #pragma once
 
 #include "platform/Xml.h"
@@ -36,7 +32,7 @@ public:
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
     void SetLabelLines(int lineCount);
-    virtual void CreateControl() = 0;
+    virtual void CreateControl() = 0; // Creates the child widgets.
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
@@ -55,7 +51,7 @@ public:
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if this control has the keyboard focus, or would have it if its window were active.
+    // Returns true if this control has the keyboard focus, or would have the focus if the window were active.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -65,19 +61,15 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is locked and sends no events. `hasStateToolTips` adds a tooltip to the
-    // state icon in the states Modified, ReadPeriodically and NotAvailable. For errors, the icon always has a tooltip.
+    // If `controller` is null, the control is locked. Errors have a tooltip even if `hasStateToolTips` is false.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
-    // Creates the label, the state icon and the unit, and arranges them in a row with `input`. Takes ownership of
-    // `input`.
+    // Arranges `input` in a row with a label, a state icon and a unit. Takes ownership of `input`.
     void CreateRow(QWidget* input);
-    void ResizeInput(QSize size); // Also moves the unit and resizes the row.
+    void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // For use in UpdateFromXml(). Each function applies one attribute of `element`. If the attribute is missing, a
-    // tooltip, unit or label does not change. Everything else is reset: the control becomes available, enabled and
-    // visible, and is not modified, read periodically or in error.
+    // Applies one attribute of `element`. A missing attribute resets the state, but not a tooltip, unit or label.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -97,16 +89,14 @@ protected:
     bool IsAvailable() const { return m_isValueAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
-    // Computes the state, updates the state icon and its tooltip, and notifies the view if the state has changed.
-    // Derived classes can override Validate() and IsModified() to influence the state.
+    // Must be called after applying new data. Updates the state icon, and notifies the view if the state has changed.
     void UpdateState();
     virtual bool Validate() { return true; }
     virtual Text GetValidationMessage() const { return {}; } // The error message from the last Validate() call.
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the event to the edit model, and shows the error if the edit model reports one. The caller can still use
-    // this control afterwards: even if the edit model removes the view, Qt deletes the control later.
+    // Sends the event to the edit model and shows the error, if any. Safe even if the edit model removes the view.
     void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -117,7 +107,7 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while a derived class applies new data. Changes to the input widget are then not treated as user input.
+    // While true, changes to the input widget come from the DTM, not from the user.
     bool m_areEventsBlocked = false;
 
     // The layout of the row, in pixels. Derived classes can change these defaults in their constructors.

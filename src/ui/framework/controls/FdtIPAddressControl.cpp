@@ -29,7 +29,7 @@ try {
     return {};
 }
 
-// Accepts digits. Also accepts a complete address, which the user can paste into any of the four fields.
+// Accepts digits, or a complete address that the user pastes into one of the four fields.
 namespace {
 class NumberFieldValidator final : public QValidator
 {
@@ -81,8 +81,7 @@ public:
     }
 
 private:
-    // Moves the focus between the four fields. A dot or the right arrow key at the end of a field moves it to the next
-    // field. Backspace or the left arrow key at the start of a field moves it to the previous field.
+    // Lets a dot, Backspace and the arrow keys move the focus between the four fields.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
@@ -96,7 +95,7 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // Text pasted from the context menu also replaces the old number.
+        selectAll(); // Text pasted from the context menu replaces the old number.
         EntryField::contextMenuEvent(event);
     }
     void focusInEvent(QFocusEvent* event) override
@@ -150,7 +149,7 @@ void CFdtIPAddressControl::AddressInput::ShowAddress(std::u16string_view text)
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* field : m_numberFields) {
-        // Call setText only for changed numbers, because it moves the cursor.
+        // Skip unchanged numbers, because setText moves the cursor.
         if (field->text() != numbers[i]) field->setText(numbers[i]);
         ++i;
     }
@@ -168,7 +167,7 @@ void CFdtIPAddressControl::AddressInput::SetLocked(bool isLocked)
 void CFdtIPAddressControl::AddressInput::FocusField(int index)
 {
     if (index >= 0 && index < std::ssize(m_numberFields))
-        m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Also selects the text.
+        m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Selects the text.
 }
 
 // Distributes a pasted address over the four fields. Limits a single number to 255.

@@ -1,5 +1,4 @@
-// A control for an IPv4 address, with a field for each of the four numbers. It sends a changed address to the edit
-// model when the user presses Enter or leaves the control.
+// A control for an IPv4 address, with a text field for each of the four numbers.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -20,7 +19,7 @@ private:
     class AddressInput;
 
     void SetInputEnabled(bool enabled) override;
-    void CommitValue();
+    void CommitValue(); // Called when the user presses Enter or leaves the control.
 
     AddressInput* m_addressInput = nullptr;
     Text m_addressInDevice = u"0.0.0.0";          // The last address received from or sent to the device.

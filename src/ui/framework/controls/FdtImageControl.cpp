@@ -7,7 +7,7 @@
 #include <QStyleOptionFocusRect>
 #include <QStylePainter>
 
-// A button that shows only the picture. Unlike other buttons, it looks the same when it is disabled.
+// A button that consists of the picture, and is not grayed out when disabled.
 class CFdtImageControl::PictureButton final : public PushButton
 {
 public:

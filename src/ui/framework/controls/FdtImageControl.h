@@ -1,4 +1,4 @@
-// A picture in a view. If it has an action id, it works like a button, and a click sends a CActionEvent.
+// A picture in a view. If an action id is set, the picture works like a button.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -48,7 +48,7 @@ void CFdtOptionControl::ShowSelectedChoice()
         option->setAutoExclusive(false); // Allows all buttons to be unchecked.
         option->setChecked(i == selected);
         option->setAutoExclusive(true);
-        // Let the Tab key stop at only one button of the group: the selected one, or the first one if none is selected.
+        // The Tab key reaches one button of the group: the selected one, or the first one if none is selected.
         option->setFocusPolicy(i == std::max(0, selected) ? Qt::StrongFocus : Qt::ClickFocus);
         ++i;
     }

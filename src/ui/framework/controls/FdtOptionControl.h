@@ -1,5 +1,4 @@
-// A control with a radio button for each choice. One choice is always selected, unless the device returns a value that
-// is not among the choices.
+// A control with a radio button for each choice. No button is selected if the device returns an unknown value.
 #pragma once
 
 #include "ui/framework/controls/ButtonColumnControl.h"

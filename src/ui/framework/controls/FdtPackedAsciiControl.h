@@ -1,5 +1,4 @@
-// A text control for packed ASCII, the HART text format with six bits per character. While the user is typing, the
-// control converts lowercase letters to uppercase and ignores characters that do not exist in this format.
+// A text control for packed ASCII, the HART text format with six bits per character.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"
@@ -12,6 +11,7 @@ public:
     Text GetTypeName() const override { return u"FdtPackedAsciiControl"; }
 
 private:
+    // Converts lowercase letters to uppercase, and ignores characters that packed ASCII does not contain.
     char16_t OnChar(char16_t character) override
     {
         if (character >= u'a' && character <= u'z') return static_cast<char16_t>(character - u'a' + u'A');

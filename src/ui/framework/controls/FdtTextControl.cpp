@@ -64,8 +64,7 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // Correct the modified flag. Qt derives it from the number of undo steps, so the flag can be wrong after the
-        // user undoes one change and makes another.
+        // Qt can lose the modified flag if the user undoes one change and makes another.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });
@@ -100,24 +99,22 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text, but keeps the cursor in its place, or at the end if it was there. If all the text was selected,
-// selects all the new text. If the field does not have the focus, shows the beginning of the text.
+// Replaces the text, but keeps the cursor position or the selection if the user is in the field.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    const bool isSelected = m_entryField->selectedText() == m_entryField->text(); // Also true if the field is empty.
+    const bool isSelected = m_entryField->selectedText() == m_entryField->text(); // An empty field counts as selected.
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
     const int cursor = m_entryField->cursorPosition();
     m_entryField->setText(text);
     if (!m_entryField->HasOrAwaitsFocus())
-        m_entryField->setCursorPosition(0);
+        m_entryField->setCursorPosition(0); // Shows the beginning of a long text.
     else if (isSelected)
         m_entryField->selectAll();
     else if (!isAtEnd)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters. If the current text is longer, pass its length as `lengthToKeep`: the
-// field then shows all of it, and the user can only shorten it.
+// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is greater.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
@@ -168,6 +165,7 @@ void CFdtTextControl::CommitValue()
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;
+    // Restore the trailing spaces that the field hides.
     if (m_deviceValue.endsWith(' ') && m_deviceValue.size() == m_maxLength) text = text.leftJustified(m_maxLength);
     // Until new data arrives, assume that the device accepted the text.
     m_deviceValue = m_valueBeforeEdit = text;

@@ -1,8 +1,4 @@
-// A control with a text field for one value. It sends the value to the edit model when the user presses Enter or leaves
-// the field. If the validator rejects the value, the control still sends it, but marks it as invalid.
-//
-// Some devices pad their strings with spaces to a fixed length. The field hides this padding, and the control adds it
-// again before it sends a string.
+// A control with a text field for one value. Some devices pad their strings with spaces, which the field hides.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"
@@ -23,13 +19,13 @@ public:
     void SetMaxLength(int length); // Truncates the current text if it is longer. Ignores negative values.
 
 protected:
-    // Called for each character that the user types. Returns the character to insert into the field, or 0 to insert
-    // nothing.
+    // Called for each typed character. Returns the character to insert into the field, or 0 to insert nothing.
     virtual char16_t OnChar(char16_t character) { return character; }
 
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
+    // Sends a changed value when the user presses Enter or leaves the field, even if the validator rejects the value.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }

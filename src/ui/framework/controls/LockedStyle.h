@@ -1,5 +1,4 @@
-// Draws locked controls with normal text on the background of the page. Qt would gray out the text, and pages full of
-// read-only parameters would be hard to read.
+// Draws locked controls with normal text, because pages full of grayed-out parameters would be hard to read.
 #pragma once
 
 #include <QStyleOption>
@@ -11,8 +10,7 @@ inline void ApplyLockedStyle(QStyleOption& option)
     option.palette.setBrush(QPalette::Base, option.palette.window());
 }
 
-// A check box or radio button whose text stays easy to read while the button is locked. The user can click anywhere in
-// the widget, not only on the text.
+// A check box or radio button whose text stays easy to read while the button is locked.
 template <typename Button>
 class LockableButton final : public Button
 {
@@ -25,5 +23,6 @@ private:
         Button::initStyleOption(option);
         ApplyLockedStyle(*option);
     }
+    // Accepts clicks anywhere in the widget, including the space beside the text.
     bool hitButton(const QPoint& position) const override { return this->rect().contains(position); }
 };

@@ -25,8 +25,7 @@ public:
     void SetTextResource(const CTextProvider* texts);
     void SetCustomValidatorFactory(ICustomValidatorFactory* factory);
 
-    // Creates a validator from the Validator child of `controlElement`. Returns null if the child is missing or
-    // invalid, or if its type is unknown.
+    // Returns null if the Validator child of `controlElement` is missing or invalid, or has an unknown type.
     std::unique_ptr<IValidator> CreateValidator(const XmlNode& controlElement) const;
 
 private:

@@ -1,5 +1,4 @@
-// Validators for numbers. They accept all numbers from `minimum` to `maximum`, inclusive. `texts` provides the error
-// messages, which are empty if `texts` is null.
+// Validators for numbers from `minimum` to `maximum`, inclusive. The error messages are empty if `texts` is null.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"
@@ -8,7 +7,7 @@
 
 class CTextProvider;
 
-// Accepts only integers. If `divisor` is greater than 0, the integer must also be a multiple of `divisor`.
+// Accepts integers. If `divisor` is greater than 0, the integer must be a multiple of `divisor`.
 template <typename T>
 class IntegerRangeValidator final : public IValidator
 {

@@ -16,7 +16,7 @@ CApplicationViewBase::CApplicationViewBase()
 {
     SetDefaultFontSize(*this);
     setFrameShape(QFrame::NoFrame);
-    setFocusPolicy(Qt::NoFocus); // Only the controls in the view can have the focus.
+    setFocusPolicy(Qt::NoFocus); // The controls receive the focus, not the view.
     setWidget(new QWidget);
     setWidgetResizable(true); // Until SetContentSize sets a fixed size.
 }
@@ -26,8 +26,7 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // setParent() hides the control, so show it again unless the layout description hides it. isHidden() alone cannot
-    // tell, because it returns true for every new widget.
+    // setParent() hides the control, so remember whether the layout hides it. isHidden() is true for every new widget.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);

@@ -1,5 +1,4 @@
-// The base class of most views. A view is a scrollable page of a user interface. It usually contains controls for
-// parameters, but applications can also derive views with other content.
+// The base class of most views. A view is a scrollable page of a user interface, usually with controls for parameters.
 #pragma once
 
 #include "ui/framework/views/IApplicationView.h"

@@ -1,5 +1,4 @@
-// A layout manager that does not move the controls, because the layout description already defines their positions. It
-// only makes the content of the view large enough for all of them.
+// A layout manager that leaves the controls where the layout description places them.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"

@@ -53,8 +53,7 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
         control.MoveTo(position.x(), position.y());
 }
 
-// For controls that show a value. They have a state icon, and their constructor needs to know whether the icon has
-// tooltips.
+// For controls that show a value, and therefore have a state icon.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {
@@ -185,7 +184,7 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control is available only in user interfaces that set supportsTabsAndRadioButtons.
+    // If true, the control requires a user interface with LayoutOptions::supportsTabsAndRadioButtons.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

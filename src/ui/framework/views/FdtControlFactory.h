@@ -14,13 +14,12 @@ public:
     // Sets a factory for elements that this class does not support. Has no effect if `factory` is null.
     void SetCustomFactory(ICustomFdtControlFactory* factory);
 
-    // Creates the control that `element` describes. Returns null if neither this class nor the custom factory supports
-    // the element, or if an image cannot be loaded. Throws an exception if the element contains an invalid number.
+    // Returns null if the element is not supported or an image cannot be loaded. Throws an exception if the element
+    // contains an invalid number.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // Each Read function returns one property of a control from its element. If the property is missing, the function
-    // returns a default value.
+    // Each Read function returns a property of a control, or a default value if the property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
     static int NextControlId();                       // Returns 20000, 20001 and so on. Never repeats an id.
     static bool ReadEnabled(const XmlNode& element);

@@ -1,5 +1,4 @@
-// A view with several pages and a tab for each page. The controller manages all pages as a single view. When a page
-// becomes active, the edit model receives a CViewActivatedEvent with the view id of the page.
+// A view with several pages and a tab for each page. The controller treats all pages as a single view.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -26,12 +25,12 @@ public:
     void SetUIController(CUIController* controller) override;
     void UpdateControlStates() override;
 
-    // These functions use only the selected page.
+    // These functions are forwarded to the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
-    // Not needed here: each page is itself a view, with its own tooltips and its own state.
+    // Not needed, because each page is a view with separate tooltips and a separate state.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}
@@ -41,6 +40,7 @@ public:
 
 private:
     void resizeEvent(QResizeEvent*) override { m_tabbedControl->resize(size()); }
+    // Activates the new page, and sends a CViewActivatedEvent with the page's view id.
     void OnTabChanged(IApplicationView* newPage, IApplicationView* oldPage);
 
     CUIController* m_controller = nullptr;

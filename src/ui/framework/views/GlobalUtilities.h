@@ -12,14 +12,13 @@ XmlDocument LoadXml(std::u16string_view xml);
 // Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// Returns the value of the attribute or text node at `path`, which is relative to `node`. Returns `defaultValue` if
-// there is no such node. Throws ComError if `node` is null or `path` leads to an element.
+// Returns the attribute or text at `path`, or `defaultValue` if there is none. Throws ComError if `node` is null or
+// `path` leads to an element.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
 // Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
-// Sets or adds an attribute of the element at `path`, or of `node` itself if `path` is empty. Returns false if the
-// element does not exist.
+// Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if no element exists.
 bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                        std::u16string_view value);
 
@@ -29,7 +28,7 @@ void ReplaceChildren(const XmlNode& target, const XmlNode& source);
 // Returns the folder of the library that contains the function or object at `address`.
 std::filesystem::path GetModuleDirectory(const void* address);
 
-// Reads the number at the start of the string. Never fails: returns 0 if there is no number.
+// Reads the number at the start of the string. Returns 0 if there is no number.
 std::uint32_t ToULong(std::u16string_view text);
 
 double RoundToDecimalPlaces(double value, int places);

@@ -1,5 +1,4 @@
-// One page of a user interface. The controller and the controls on the page use this interface. To delete a view,
-// delete the widget that GetWindow() returns. Usually, this widget is the view itself.
+// One page of a user interface. To delete a view, delete the widget that GetWindow() returns.
 #pragma once
 
 #include "platform/Text.h"
@@ -35,8 +34,7 @@ public:
     // Returns an XML list of the controls. The edit model sends this list to the DTM to request their values.
     virtual Text GetControlsXml() const = 0;
 
-    // Returns the width of the label column in pixels. A layout description can make the column as wide as the longest
-    // label.
+    // Returns the width of the label column in pixels.
     virtual int GetLabelWidth() const = 0;
 
 protected:

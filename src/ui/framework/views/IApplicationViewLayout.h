@@ -1,4 +1,4 @@
-// The layout functions of a view. The layout manager of the view uses them to set the size of the content.
+// Lets the layout manager of a view set the size of the content.
 #pragma once
 
 #include <QSize>

@@ -12,8 +12,7 @@ class IApplicationView;
 class ICustomFdtControlFactory
 {
 public:
-    // Called for elements that CFdtControlFactory does not support. Returns null if this factory does not support
-    // `element` either.
+    // Called for elements that CFdtControlFactory does not support. Returns null if `element` is unknown.
     virtual std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                            CUIController& controller) = 0;
 

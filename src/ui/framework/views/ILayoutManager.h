@@ -1,4 +1,4 @@
-// Places the controls of a view and sets the size of its content. Each view has its own layout manager.
+// Places the controls of a view and sets the size of the content.
 #pragma once
 
 class IApplicationViewLayout;

@@ -32,8 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // While the signals were blocked, Qt may have selected the first entry without activating its view. Clear the
-    // selection, otherwise selecting the same entry below would have no effect.
+    // Qt may have selected an entry while the signals were blocked. Clear the selection, so that selecting this entry
+    // below activates its view.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -79,8 +79,7 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     }
 }
 
-// Returns the width of the widest label in the view if the layout description requests this, and `defaultWidth`
-// otherwise.
+// Returns the width of the widest label, or `defaultWidth` if the layout description does not request automatic sizing.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;

@@ -1,5 +1,5 @@
-// Creates the navigation entries and the views that a layout description defines. A layout description is an XML
-// document from the DTM or from the edit model.
+// Creates the navigation entries and views that a layout description defines. The description is an XML document from
+// the DTM or the edit model.
 #pragma once
 
 #include "platform/Xml.h"
@@ -25,8 +25,7 @@ public:
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the entries of the navigation tree. If the layout defines no entries, keeps the old ones and returns
-    // false.
+    // Replaces the entries of the navigation tree. Returns false and keeps the old entries if the layout defines none.
     bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);

@@ -7,8 +7,7 @@
 
 namespace CLayoutManagerFactory {
 
-// Creates a layout manager for `view`. `name` comes from the layout description and must be "SingleColumnLayout" or
-// "DummyLayout". Returns null for any other name.
+// Creates a layout manager for `view`. Returns null if `name` is neither "SingleColumnLayout" nor "DummyLayout".
 std::unique_ptr<ILayoutManager> CreateLayoutManager(std::u16string_view name, IApplicationViewLayout& view);
 
 } // namespace CLayoutManagerFactory

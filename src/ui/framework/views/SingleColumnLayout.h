@@ -1,5 +1,4 @@
-// A layout manager that places the controls in one column. Consecutive controls with a group type other than 0 form a
-// group and are placed side by side.
+// Places controls in one column. Consecutive controls with a group type other than 0 are placed side by side.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"

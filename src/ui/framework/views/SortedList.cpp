@@ -34,8 +34,7 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        // Draw the lines in a semi-transparent text color. With some styles, Qt's grid color is hardly visible on a
-        // dark background.
+        // Use a semi-transparent text color, because Qt's grid color can be hardly visible on a dark background.
         QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
         const QRect& cell = option.rect;
@@ -53,8 +52,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // Qt's own stretching can also make the last column narrower than its content. This list uses StretchLastColumn()
-    // instead.
+    // Qt could make the last column narrower than its content. StretchLastColumn() does not.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -124,8 +122,7 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// When the list receives the focus, Qt makes the first row current, but does not select it. Select it here, because the
-// arrow keys cannot select the only row of a list.
+// Select the current row, because the arrow keys cannot select the row of a list with a single entry.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

@@ -1,6 +1,4 @@
-// A list that the user can sort by clicking a column header. The first column is sorted by SortedRow::sortKey, and the
-// others by their text. New rows are added at the end. The list then counts as unsorted until the user clicks a header
-// again.
+// A list that the user can sort by clicking a column header.
 #pragma once
 
 #include "platform/Text.h"
@@ -30,6 +28,7 @@ public:
 private:
     void SortByColumn(int column);
     void SetSortIndicator(int column);
+    // Marks the list as unsorted, because new rows are added at the end.
     void rowsInserted(const QModelIndex& parent, int first, int last) override;
     void StretchLastColumn();
     void paintEvent(QPaintEvent* event) override;

@@ -60,8 +60,7 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     LayOut();
 }
 
-// If the old page has the focus, moves the focus first. A field that loses the focus sends its value, and this must
-// happen while its page is still the current one.
+// Move the focus first: a field that loses the focus sends its value, and its page must still be the current one.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentPageIndex) return;

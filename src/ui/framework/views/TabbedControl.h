@@ -1,5 +1,4 @@
-// A control with several pages and a tab for each page. The tabs can be on any of the four sides. The control owns the
-// pages.
+// A control with several pages and a tab for each page. Owns the pages.
 #pragma once
 
 #include "platform/Text.h"
@@ -20,7 +19,7 @@ public:
 
     explicit CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
 
-    // Adds a page after the existing ones. Selects it if `select` is true or if it is the first page.
+    // Adds a page after the existing ones. Selects the page if `select` is true or if no other page exists.
     void AddPage(std::u16string_view caption, IApplicationView* page, bool select = false, const QIcon& image = {});
     void SelectPage(int index); // If the old page has the focus, moves the focus to the new page.
 
