@@ -38,8 +38,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Called for the first page of a method that the frame started. Closes the progress page of the device checks, because
-// the DTM starts no checks while a method is running.
+// Closes the progress page of the device checks, because the DTM starts no checks while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -74,8 +73,8 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page before another view hides it. Hiding a field would send its unfinished entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Showing a view starts its edit action, unless m_runningSequence is set. If that action has just ended, reset
-    // m_runningSequence only after showing the view. Otherwise, the action would start again in an endless loop.
+    // After an edit action, keep m_runningSequence set until the view is shown, so that the view does not start the
+    // action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -120,8 +119,7 @@ bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view n
 
 // Pages
 
-// Some methods send the same page repeatedly with new text. Such a page reuses the existing controls. Otherwise, a
-// button could be replaced while the user is clicking it, and the click would be lost.
+// If the method sends the same page with new text, keep the controls, because the user may be clicking a button.
 void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
 {
     const XmlDocument page = LoadXml(pageXml).document;
