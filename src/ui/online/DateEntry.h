@@ -42,7 +42,7 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // Whenever m_typedText changes, it is split into parts again, starting from the state before the user typed it.
+    // After each change, m_typedText is split into parts again, starting from the state before the user typed.
     int m_partBeforeTyping = 0;       // The part selected before the user typed m_typedText.
     QStringList m_previousTypedParts; // The value of m_typedParts at that time.
     QString m_typedText;              // Everything typed since a part was selected.

@@ -168,8 +168,7 @@ std::vector<CFdtControlBase*> CMethodProxy::GetPageControls() const
     return rows;
 }
 
-// Returns the widget that the user operates, such as the control's text field, list or button. Returns null if the
-// control has no such widget.
+// Returns the control's text field, list or button, or null if the control has none.
 static QWidget* FindInput(const CFdtControlBase& row)
 {
     for (QWidget* part : row.findChildren<QWidget*>())
@@ -187,13 +186,13 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Leave the loop after showText(), because it deletes the label of an open tooltip. This may be the next label.
+    // Leave the loop after showText(), because this call may delete the next label.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
-// Moves the focus to the first field or list of the page. If the page has neither, moves it to the first button.
+// Focuses the first field or list of the page, or the first button if the page has neither.
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;

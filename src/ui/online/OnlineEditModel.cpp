@@ -20,8 +20,8 @@
 
 using namespace std::chrono_literals;
 
-// This file handles the window, its buttons and the notifications from the DTM. OnlineEditModelValues.cpp handles the
-// views and their values.
+// Handles the window, the buttons and the notifications from the DTM. OnlineEditModelValues.cpp handles the views and
+// values.
 
 void COnlineEditModel::CreateUI()
 {

@@ -121,7 +121,7 @@ private:
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // The parameters read since the active view was opened. Their values are up to date, so the user can edit them.
+    // The parameters read since the active view was opened. The values are up to date, so editing is allowed.
     std::set<Text> m_unlockedParameters;
 
     std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.

@@ -22,7 +22,7 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // Clicking Close disables the button. Enable it again if the window stayed open and the user keeps working.
+    // Clicking Close disables the button. Enable the button again if the window stayed open.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
     // An event handler can trigger another event, which must not change the flag of the first one.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
@@ -204,7 +204,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Do not lock a value that was already read for this view: the user may be editing it.
+    // Do not lock a value that was already read for this view, because the user may be editing the value.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
