@@ -11,8 +11,7 @@ public:
     Text GetTypeName() const override { return u"FdtNumericControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // Limits the number of digits that the user can type. Supports formats such as "%5.1f", "%.2f" and "%3d", and
-    // ignores all others.
+    // Limits the number of digits. Supports formats such as "%5.1f", "%.2f" and "%3d", and ignores all others.
     void SetEditFormat(std::u16string_view format);
 
 private:

@@ -73,8 +73,7 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page before another view hides it. Hiding a field would send its unfinished entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, keep m_runningSequence set until the view is shown, so that the view does not start the
-    // action again.
+    // After an edit action, reset m_runningSequence last, because showing the view could start the action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {

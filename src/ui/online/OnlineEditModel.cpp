@@ -20,8 +20,7 @@
 
 using namespace std::chrono_literals;
 
-// Handles the window, the buttons and the notifications from the DTM. OnlineEditModelValues.cpp handles the views and
-// values.
+// Handles the window, the buttons and the DTM's notifications. OnlineEditModelValues.cpp handles views and values.
 
 void COnlineEditModel::CreateUI()
 {
@@ -126,8 +125,7 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry may no longer exist.
-    // If an edit action is running, the navigation tree is temporarily hidden. Assume that the tree is normally
-    // visible.
+    // A running edit action hides the navigation tree temporarily, so assume that the tree is normally visible.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();

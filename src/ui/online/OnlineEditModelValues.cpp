@@ -80,8 +80,7 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The sixth view was kept above, but its id is dropped here. The view is never removed unless the user opens it
-    // again.
+    // The sixth view was kept above, but its id is dropped here. TrimViews() ignores this view until it is reopened.
     m_recentViewIds.resize(c_keptIds);
 }
 
