@@ -1,5 +1,4 @@
-// Shows a progress page during the device checks: the identity check finds out whether the expected multiplexer is
-// connected, and the consistency upload then reads all its values. The page stays open until both are done.
+// Shows a progress page while the DTM checks the identity of the multiplexer and then reads all values.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -56,7 +55,6 @@ private:
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
     bool m_isUploadExpected = false; // The upload will follow the identity check, so keep the page open.
-    // Closes the progress page if the expected upload does not start, for example because only the identity check was
-    // requested.
+    // Closes the progress page if the expected upload does not start.
     QTimer m_uploadStartTimeout;
 };

@@ -1,5 +1,4 @@
-// Creates the controls that exist only in the online user interface: number fields, date fields and headings on a
-// colored bar.
+// Creates the number fields, date fields and colored headings of the online user interface.
 #pragma once
 
 #include "ui/framework/views/ICustomFdtControlFactory.h"

@@ -76,8 +76,7 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// Filling a part already selects the next part. If the user then also presses the arrow key, the selection must not
-// move again.
+// Ignore the arrow key directly after the user has filled a part, because the next part is already selected.
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
@@ -114,11 +113,7 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year, starting at `firstPart`. Digits typed after the last part is full
-// replace that part.
-//
-// Returns false if the text does not fit. The rest of the text is then added to the selected part, so the date is
-// invalid.
+// Splits m_typedText into day, month and year, starting at `firstPart`. Returns false if the text does not fit.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -129,10 +124,12 @@ bool DateEntry::SplitTypedText(int firstPart)
                                        [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
+        // Digits typed after the last part is full replace the last part.
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
+            // Add the remaining text to the selected part, which makes the date invalid.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }
@@ -153,8 +150,7 @@ QRegularExpressionMatch DateEntry::MatchPartInTypedText(int part, qsizetype star
                          QRegularExpression::AnchorAtOffsetMatchOption);
 }
 
-// Returns false for separators. Letters are part of a month's name, except in locales that number the months, such as
-// Japanese. In these locales, letters are separators.
+// Letters are part of a month's name, but count as separators in locales that number the months, such as Japanese.
 bool DateEntry::IsDatePartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());

@@ -1,9 +1,4 @@
-// The content of a date field while the user edits it. The day, month and year are in the locale's order, and one of
-// these parts is selected. Typed text replaces the selected part. Typing a separator or filling the part selects the
-// next part.
-//
-// The user can type a complete date no matter which part is selected. For example, typing 7/3/2024 while the year is
-// selected replaces the whole date.
+// The content of a date field while the user edits it. The user can type the day, month or year, or a complete date.
 #pragma once
 
 #include <QDate>
@@ -22,6 +17,7 @@ public:
     void SelectPart(int part);     // 0 to 2. Other values select the first or the last part.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
+    // Selects the next part (day, month or year) after a separator, or when the selected part is full.
     void EnterText(const QString& text);
     void RemoveLastCharacter();         // Removes the last character typed since a part was selected.
     bool HasTypedText() const;          // Returns true if any part contains typed text.
@@ -46,7 +42,7 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // Whenever m_typedText changes, it is split into parts again, starting from the state before the user typed it.
+    // After each change, m_typedText is split into parts again, starting from the state before the user typed.
     int m_partBeforeTyping = 0;       // The part selected before the user typed m_typedText.
     QStringList m_previousTypedParts; // The value of m_typedParts at that time.
     QString m_typedText;              // Everything typed since a part was selected.

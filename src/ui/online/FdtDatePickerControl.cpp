@@ -35,8 +35,7 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// The text field of the control. A DateEntry processes typed characters and returns the text to show. QLineEdit itself
-// handles only pasting.
+// The text field of the control. A DateEntry processes the typed characters and returns the text to show.
 class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
@@ -87,7 +86,7 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // The menu copies and pastes the complete date, not only the selected part.
+        selectAll(); // The menu copies and pastes the complete date, not the selected part.
         EntryField::contextMenuEvent(event);
     }
 
@@ -254,8 +253,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Shows today's date if `value` does not look like a date. Keeps the last valid date if the day does not exist, such as
-// 30 February.
+// Shows today's date if `value` is not a date, or the last valid date if the day does not exist, such as 30 February.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");

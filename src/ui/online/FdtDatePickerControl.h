@@ -1,8 +1,4 @@
-// A date field with a calendar. Sends the date when the user picks it in the calendar, presses Enter or leaves the
-// field.
-//
-// The field sends only dates that the validator accepts. The edit model, which receives the date, can still reject it.
-// The field then sends the date again whenever the user presses Enter or leaves the field, until a new value arrives.
+// A date field with a calendar. Sends the date when the user picks it, presses Enter or leaves the field.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -37,7 +33,7 @@ private:
     QDate m_lastDeviceDate;               // The last date received from or sent to the device.
     bool m_isDateRejectedByModel = false; // The edit model rejected m_lastDeviceDate, so it must be sent again.
 
-    // The device has no valid date, so the field shows m_lastDeviceDate only as a suggestion.
+    // The device has no valid date. The field shows m_lastDeviceDate as a suggestion.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

@@ -9,8 +9,7 @@
 
 #include <algorithm>
 
-// IsNumber() counts the digits in the groups. Group 1 is the part before the decimal point. Group 2, which only c_real
-// has, is the part after it.
+// IsNumber() counts the digits in group 1 (before the decimal point) and group 2 (after the decimal point).
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";
@@ -58,7 +57,7 @@ bool CFdtNumericControl::CheckCharacter(char16_t character) const
     const int place = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
     QString text = edit.text().remove(place, edit.selectionLength());
 
-    // Also accept the beginning of a number, such as "-", "1e" or "1e-".
+    // Accept the beginning of a number, such as "-", "1e" or "1e-".
     if (character == u'-' && text.isEmpty() && m_numberType->minimum < 0) return true;
     if (m_numberType->pattern == c_real) {
         const bool isExponent = character == u'e' || character == u'E';

@@ -1,5 +1,4 @@
-// A text field for numbers. Rejects a typed character if the text could no longer become a number of the parameter's
-// type. Pasted text is checked only by the validator.
+// A text field for numbers. Rejects typed characters that cannot be part of a number of the parameter's type.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"
@@ -12,8 +11,7 @@ public:
     Text GetTypeName() const override { return u"FdtNumericControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // Limits the number of digits that the user can type before and after the decimal point. Supports formats such as
-    // "%5.1f", "%.2f" and "%3d". Other formats set no limits.
+    // Limits the number of digits. Supports formats such as "%5.1f", "%.2f" and "%3d", and ignores all others.
     void SetEditFormat(std::u16string_view format);
 
 private:
@@ -21,8 +19,8 @@ private:
     static const NumberType c_numberTypes[];
 
     char16_t OnChar(char16_t character) override { return CheckCharacter(character) ? character : u'\0'; }
-    bool CheckCharacter(char16_t character) const;
-    bool IsNumber(const QString& text) const; // Also checks the range and the number of digits.
+    bool CheckCharacter(char16_t character) const; // Not called for pasted text.
+    bool IsNumber(const QString& text) const;      // Checks the format, the range and the number of digits.
     void SetValueType(std::u16string_view typeName);
 
     // Null until the parameter's type is known. Until then, typed characters are rejected.

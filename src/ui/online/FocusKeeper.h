@@ -1,8 +1,4 @@
 // Gives the focus back to a widget that was temporarily disabled.
-//
-// When the focused widget is disabled, Qt moves the focus to the next widget, and the user's next key could change
-// another value. This class moves the focus to the nearest enabled parent instead, where keys have no effect. Once the
-// widget is enabled again, it gets the focus back, unless the user moved the focus in the meantime.
 #pragma once
 
 #include <QPointer>
@@ -13,11 +9,11 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`, which may enable or disable widgets in the window of `page`. If the focused widget is disabled,
-    // its nearest enabled parent gets the focus. The scroll position of `page` does not change.
+    // If `change` disables the focused widget, focuses the nearest enabled parent. Qt would focus the next widget,
+    // where keys could change a value.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
-    // Focuses the widget now, or once it is enabled.
+    // Focuses the widget as soon as it is enabled, unless the user has moved the focus.
     void FocusWhenEnabled(QWidget& widget);
 
 private:

@@ -38,8 +38,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Called for the first page of a method that the frame started. Closes the progress page of the device checks, because
-// the DTM starts no checks while a method is running.
+// Closes the progress page of the device checks, because the DTM starts no checks while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -74,8 +73,7 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page before another view hides it. Hiding a field would send its unfinished entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Showing a view starts its edit action, unless m_runningSequence is set. If that action has just ended, reset
-    // m_runningSequence only after showing the view. Otherwise, the action would start again in an endless loop.
+    // After an edit action, reset m_runningSequence last, because showing the view could start the action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -120,8 +118,7 @@ bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view n
 
 // Pages
 
-// Some methods send the same page repeatedly with new text. Such a page reuses the existing controls. Otherwise, a
-// button could be replaced while the user is clicking it, and the click would be lost.
+// If the method sends the same page with new text, keep the controls, because the user may be clicking a button.
 void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
 {
     const XmlDocument page = LoadXml(pageXml).document;
@@ -170,8 +167,7 @@ std::vector<CFdtControlBase*> CMethodProxy::GetPageControls() const
     return rows;
 }
 
-// Returns the widget that the user operates, such as the control's text field, list or button. Returns null if the
-// control has no such widget.
+// Returns the control's text field, list or button, or null if the control has none.
 static QWidget* FindInput(const CFdtControlBase& row)
 {
     for (QWidget* part : row.findChildren<QWidget*>())
@@ -189,13 +185,13 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Leave the loop after showText(), because it deletes the label of an open tooltip. This may be the next label.
+    // Leave the loop after showText(), because this call may delete the next label.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
-// Moves the focus to the first field or list of the page. If the page has neither, moves it to the first button.
+// Focuses the first field or list of the page, or the first button if the page has neither.
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;

@@ -1,11 +1,4 @@
-// Shows the pages of a device method, such as a self-test, and sends the user's input back to the DTM. Either this user
-// interface or the frame starts the method.
-//
-// Each page fills the whole window, without the navigation tree and the toolbar. When the user presses a button, the
-// complete page is sent to the DTM. When the method ends, the previous view is shown again.
-//
-// Some parameters have an edit action: a short method that the DTM runs before or after the user edits the parameter.
-// This class also shows the pages of edit actions.
+// Shows the pages of a device method, such as a self-test, and sends the user's input back to the DTM.
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -48,12 +41,12 @@ public:
     bool HandleEvent(CUIEventBase& event);
 
 private:
-    // What is running: a method or an edit action. Both send a sequence of pages, one at a time.
+    // The type of the running method.
     enum class PageSequence
     {
         None,
         Method,
-        EditAction
+        EditAction // A short method that the DTM runs before or after the user edits a parameter.
     };
 
     void OnMethodStartedByFrame();

@@ -20,8 +20,7 @@
 
 using namespace std::chrono_literals;
 
-// This file handles the window, its buttons and the notifications from the DTM. OnlineEditModelValues.cpp handles the
-// views and their values.
+// Handles the window, the buttons and the DTM's notifications. OnlineEditModelValues.cpp handles views and values.
 
 void COnlineEditModel::CreateUI()
 {
@@ -126,8 +125,7 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry may no longer exist.
-    // The first layout determines whether the navigation tree is normally hidden. If an edit action is running, it has
-    // hidden the tree, so assume that the tree is normally visible.
+    // A running edit action hides the navigation tree temporarily, so assume that the tree is normally visible.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -181,8 +179,7 @@ void COnlineEditModel::SetUpToolbar()
 
 void COnlineEditModel::ReadOnlineState() { m_isOnline = RequestDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
 
-// Loads the navigation tree from the DTM and appends the event log. Removes the existing views, because their texts may
-// be outdated. Each view is created again when the user next opens it.
+// Loads the navigation tree from the DTM, and removes the existing views, because their texts may be outdated.
 void COnlineEditModel::LoadLayout()
 {
     if (!m_parameterAccess) return;
@@ -226,8 +223,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // Print after this event has been handled, because the frame may open a dialog. During an event, this dialog
-        // would block all notifications from the DTM.
+        // Print after this event, because the frame may open a dialog. During an event, the dialog would block all
+        // notifications from the DTM.
         m_postponedCalls.Post([this] { RequestPrint(); });
         break;
     case Help:
@@ -291,7 +288,7 @@ try {
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
     case DtmNotification::ResetHasEnded:
-        // The controller notifies only the active view, so notify the event log here if it is not active.
+        // The controller notifies the active view, so notify the event log here if another view is active.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(notificationCode, notificationText);
         return;
@@ -319,16 +316,16 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
     if (CNavigationArea* navigation = controller.GetNavigationArea()) navigation->RefreshIcons();
 }
 
-// Reads everything again, because a different multiplexer may be connected now. The device checks must run first,
-// because the DTM does not read the event log until it has checked the identity of the multiplexer.
+// Reads everything again, because a different multiplexer may be connected now.
 void COnlineEditModel::OnConnected()
 {
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // Called only for its side effect: the DTM clears the result of a failed identity check, and will check again.
+    // This call has a side effect: the DTM clears the result of a failed identity check, and will check again.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the method ends.
+    // Start the checks first, because the DTM does not read the event log before the identity check.
     StartDeviceChecks();
     if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

@@ -1,9 +1,4 @@
 // The edit model of the online user interface, which shows and changes the parameters of the connected multiplexer.
-// Device checks and device methods have their own pages, which fill the whole window while they run.
-//
-// When the user opens a view, each value is locked until it is read from the multiplexer. Values that change on their
-// own are then read periodically. When the user enters a value, the model writes it and reads all values of the view
-// again. The values stay unlocked in the meantime, so that the user can keep working.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -29,8 +24,7 @@ class COnlineEditModel final : public CEditModelBase
 public:
     COnlineEditModel() : m_methods(*this), m_deviceChecks(*this) {}
 
-    // The ids of the built-in views. All other views come from the DTM. Built-in views receive no parameter values, and
-    // TrimViews() never removes them.
+    // The ids of the views that do not come from the DTM.
     enum BuiltInView : int
     {
         EventLog = 9999,
@@ -53,13 +47,12 @@ public:
 
     void UpdateButtonStates(); // Disables the buttons while a method is running.
 
-    // Hides the toolbar and the navigation tree while a method is running. Also updates the buttons.
+    // Updates the buttons, and hides the toolbar and the navigation tree while a method is running.
     void UpdateToolbarAndNavigation();
     void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // Reads from the DTM whether a device check is needed. `itemName` is the DTM item that contains the answer, such as
-    // "IsIdentityCheckNeeded". If the DTM does not have the item, the check is needed.
+    // `itemName` is a DTM item, such as "IsIdentityCheckNeeded". Returns true if the DTM does not have the item.
     bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressViewUnlessRunning() { m_deviceChecks.ClosePageUnlessRunning(); }
     void RequestPrint();
@@ -128,7 +121,7 @@ private:
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // The parameters read since the active view was opened. Their values are up to date, so the user can edit them.
+    // The parameters read since the active view was opened. The values are up to date, so editing is allowed.
     std::set<Text> m_unlockedParameters;
 
     std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.

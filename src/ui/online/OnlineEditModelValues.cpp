@@ -22,7 +22,7 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // Clicking Close disables the button. Enable it again if the window stayed open and the user keeps working.
+    // Clicking Close disables the button. Enable the button again if the window stayed open.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
     // An event handler can trigger another event, which must not change the flag of the first one.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
@@ -73,17 +73,14 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     return true;
 }
 
-// Removes the views that the user has not opened recently, because each view uses a lot of memory. A removed view is
-// created again when the user opens it.
-//
-// Keeps the six views opened last, but forgets the id of the sixth. That view is never removed, unless the user opens
-// it again.
+// Removes the views that the user has not opened recently, because each view uses a lot of memory.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
+    // The sixth view was kept above, but its id is dropped here. TrimViews() ignores this view until it is reopened.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -93,8 +90,7 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Blocks the signals of the focused field. Otherwise, the field would send its unfinished entry when the new view hides
-// it.
+// Blocks the signals of the focused field, so that hiding the field does not send an unfinished entry.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
     // The guard delays the deletion of the field until `quiet` has unblocked its signals.
@@ -123,15 +119,13 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a rejected entry and its error message visible when a new value for the parameter arrives. Controls ignore
-// values without a tag, so removing the tag is enough.
+// Keeps a rejected entry and its error message visible. Controls ignore values without a tag.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks each value that has not been read since the view was opened, because it may be outdated. Parameters that cannot
-// be read stay editable, and are marked as unavailable.
+// Locks the values that have not been read since the view was opened. Parameters that cannot be read stay editable.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {
@@ -176,13 +170,13 @@ void COnlineEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicReadInterval);
 }
 
-// Requests new values from the multiplexer. Repeats requests that the DTM rejects because its queue is full, but only
-// while the multiplexer is connected. After a reconnect, the view is refreshed anyway.
+// Requests new values from the multiplexer. Repeats the requests that the DTM rejects because its queue is full.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
                   [this](std::uint32_t id) { return SendRequest(EditRequestKind::ReadParameter, NumberToText(id)); });
     m_parametersToReadAgain = std::move(parameters);
+    // Do not repeat requests while offline, because the view is refreshed after a reconnect.
     if (m_parametersToReadAgain.empty() || !m_isOnline)
         m_readRetryTimer.StopTimer();
     else
@@ -209,7 +203,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Do not lock a value that was already read for this view: the user may be editing it.
+    // Do not lock a value that was already read for this view, because the user may be editing the value.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());

@@ -1,5 +1,4 @@
-// The page for the multiplexer's event log. Shows the current event and the number of events in the queue. The user can
-// acknowledge the event or reset the multiplexer. The buttons are disabled until the multiplexer responds.
+// The page for the multiplexer's event log. The buttons are disabled until the multiplexer responds.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -70,7 +69,7 @@ private:
     FocusKeeper m_focus;
 };
 
-// The page for multiplexers that also support clearing all events at once.
+// The page for multiplexers that support clearing all events at once.
 class CReadEventLogView2 final : public CReadEventLogView
 {
 public:

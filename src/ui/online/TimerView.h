@@ -11,7 +11,7 @@ class CTimerView
 public:
     explicit CTimerView(std::function<void()> onTick);
 
-    void StartTimer(std::chrono::milliseconds interval) { m_timer.start(interval); } // Also restarts a running timer.
+    void StartTimer(std::chrono::milliseconds interval) { m_timer.start(interval); } // Restarts a running timer.
     void StopTimer() { m_timer.stop(); }
 
 private:

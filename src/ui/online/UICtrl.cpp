@@ -1,5 +1,4 @@
-// The Onskor COM library. Its only class is the control that shows and changes the parameters of the connected
-// multiplexer.
+// The Onskor COM library, which contains the control for the parameters of the connected multiplexer.
 #include "fdt/IUICtrl.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
