@@ -40,7 +40,7 @@ public:
     // Returns how many references from GetDtm() have not been released with ReleaseDtm() yet.
     int CountUnreleasedReferences() const;
 
-    // These functions throw std::runtime_error if the DTM rejects a step. OnErrorMessage in the log gives the reason.
+    // These functions throw std::runtime_error if the DTM rejects a step. OnErrorMessage in the log may say why.
     void AdvanceDtm(std::u16string_view systemTag, DtmStage stage); // Continues the DTM's startup until `stage`.
     void ShutDownDtm(std::u16string_view systemTag);                // Shuts down and releases the DTM.
     void ReleaseCommunication(std::u16string_view systemTag);       // Returns the DTM to the Configured stage.
