@@ -1,5 +1,4 @@
-// Measures a call to an object on another thread. For comparison, also measures the shortest possible round trip
-// between two threads.
+// Measures calls to objects on other threads.
 #include "bench/Turns.h"
 #include "tests/platform/Task.h"
 
@@ -7,6 +6,7 @@
 
 namespace {
 
+// For comparison, measures the shortest possible round trip between two threads.
 void BareRoundTrip(benchmark::State& state)
 {
     Turns turns;
@@ -26,8 +26,7 @@ void BareRoundTrip(benchmark::State& state)
 }
 BENCHMARK(BareRoundTrip)->UseRealTime();
 
-// If the argument "descriptor" is 1, the called thread also signals a file descriptor for each call, as a thread with
-// Qt's event loop does.
+// If "descriptor" is 1, each call signals a file descriptor, as on threads that run Qt's event loop.
 void CallThroughAProxy(benchmark::State& state)
 {
     TaskThread other;
@@ -39,8 +38,8 @@ void CallThroughAProxy(benchmark::State& state)
 }
 BENCHMARK(CallThroughAProxy)->ArgName("descriptor")->Arg(0)->Arg(1)->UseRealTime();
 
-// Measures how long it takes to start many threads and to call an object on each of them. A process may have hundreds
-// of such threads, because each connection of a DTM has its own.
+// Starts many threads and calls an object on each thread. Processes may have hundreds of threads, one for each DTM
+// connection.
 void ApartmentsThatAnswerOneCall(benchmark::State& state)
 {
     for (auto _ : state) {

@@ -86,8 +86,8 @@ void Gateway::Connect(ChildDtm& child)
 
 ComPtr<ChildDtm> Gateway::CreateDirectChild()
 {
-    // This child sends its commands to the multiplexer itself. Let the multiplexer respond like an instrument, so that
-    // this child's requests differ from those of the other children only by bypassing the multiplexer DTM.
+    // This child sends commands to the multiplexer itself. Let the multiplexer respond like an instrument, so that the
+    // measured times are comparable.
     m_multiplexer.SetResponse(Multiplexer::c_self, c_readPrimaryVariable,
                               Multiplexer::Response{0, 0, *HartInstrument{}.ExecuteCommand(c_readPrimaryVariable)});
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(m_frame->Log(), u"direct");

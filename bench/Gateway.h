@@ -1,5 +1,4 @@
-// A multiplexer DTM under full load: each loop has an instrument, and each instrument has a child DTM that is connected
-// to it. The parent responds immediately, and a simulated clock skips all pauses.
+// A multiplexer DTM under full load, with an instrument and a connected child DTM on every loop.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"
@@ -19,7 +18,7 @@ public:
 
     const std::vector<ComPtr<ChildDtm>>& Children() const { return m_children; }
 
-    // Returns a child DTM that is connected directly to the parent instead of the multiplexer DTM.
+    // Returns a child DTM that is connected directly to the parent, bypassing the multiplexer DTM.
     ComPtr<ChildDtm> CreateDirectChild();
     void ClearLogs()
     {
@@ -32,13 +31,13 @@ private:
     void AddChildren();
     void Connect(ChildDtm& child);
 
-    const TestClock m_clock;
+    const TestClock m_clock; // Skips all pauses.
     const FrameScope m_frame{FrameVersion::Fdt121};
     Multiplexer m_multiplexer;
     std::uint8_t m_multiplexerAddress = 0;
-    const ComPtr<ParentChannel> m_parent;
+    const ComPtr<ParentChannel> m_parent; // Responds immediately.
     std::vector<ComPtr<ChildDtm>> m_children;
 };
 
-// Loads the multiplexer DTM's library, creates a DTM with the system tag T1, and starts it up to the Configured stage.
+// Creates a multiplexer DTM with the system tag T1, and starts it up to the Configured stage.
 void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IFdtCommunication> parent);

@@ -1,5 +1,4 @@
-// Measures how much time the multiplexer DTM adds to the communication of its child DTMs. Counters that end in "_R" are
-// multiples of R. R is the time in which one thread wakes up another and gets woken up in return.
+// Measures how much time the multiplexer DTM adds to the requests of child DTMs.
 #include "bench/Gateway.h"
 #include "bench/Turns.h"
 #include "platform/Thread.h"
@@ -34,8 +33,7 @@ double Quantile(Seconds times, double share)
     return times.at(static_cast<std::size_t>(share * static_cast<double>(times.size() - 1)));
 }
 
-// Measures R, the duration of a round trip between two threads. The threads run on different cores, like the threads
-// that handle a request. On a shared core, a round trip could be about five times faster.
+// Measures R, the duration of a round trip between two threads. Counters that end in "_R" are multiples of R.
 class RoundTrips
 {
 public:
@@ -56,7 +54,8 @@ public:
     double Median() const { return Quantile(m_times, 0.5); }
 
 private:
-    // Thread 1 gets the last core. Thread 0 gets all other cores.
+    // Keeps the threads on different cores, like the threads that handle a request. On a shared core, round trips could
+    // be about five times faster.
     static void RunOn(int thread)
     {
         const int last = static_cast<int>(std::thread::hardware_concurrency()) - 1;
@@ -166,8 +165,7 @@ void Throughput(benchmark::State& state)
 }
 BENCHMARK(Throughput)->ArgName("loops")->Arg(32)->Arg(256)->Iterations(20)->UseRealTime();
 
-// Measures how long a DTM takes to load and to reach the Configured stage. Each measurement runs in a new process,
-// which prints the time.
+// Measures how long a DTM takes to load and to reach the Configured stage, each time in a new process.
 void StartUp(benchmark::State& state)
 {
     for (auto _ : state) {

@@ -3,7 +3,7 @@
 #include <condition_variable>
 #include <mutex>
 
-// Lets two threads take turns. Each thread waits for its turn, and then passes the turn to the other thread.
+// Lets two threads take turns by calling WaitForTurn() and then PassTurnTo().
 class Turns
 {
 public:

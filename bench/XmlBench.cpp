@@ -1,5 +1,4 @@
-// Compares the speed of our XML classes with libxml2. Both process the same document in the same run. The counter
-// "ratio" is our time divided by that of libxml2.
+// Compares the speed of our XML classes with libxml2. The counter "ratio" is our time divided by libxml2's time.
 #include "platform/Xml.h"
 
 #include <benchmark/benchmark.h>

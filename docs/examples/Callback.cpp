@@ -1,5 +1,4 @@
-// Example: calls an object that belongs to another thread. An oven reports its temperature to a listener on the main
-// thread.
+// Example of calls between threads: an oven reports temperatures to a listener on the main thread.
 #include "platform/Apartment.h"
 #include "platform/ComObject.h"
 #include "platform/InterfaceTable.h"

@@ -1,10 +1,4 @@
-// The DTM of a simulated HART line, similar to the DTM of a serial modem. Lists the DTMs on the line, and can change
-// their polling addresses while the line is not in use. Use it together with a ParentChannel, which simulates the line:
-//
-//     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
-//     parent->SetUsageListener([line](bool isUsed) { line->SetLineInUse(isUsed); });
-//     frame->AddDtm({.systemTag = u"Line", .dtm = line->Identity()});
-//     frame->AddDtm({.systemTag = u"KX20", .dtm = multiplexer, .channelPath = LineDtm::ChannelPath(u"Line")});
+// The DTM of a simulated HART line. Lists the devices on the line, and can change their polling addresses.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -47,8 +41,10 @@ private:
 class LineDtm final : public DTMObject<CLineDtm, IAddressSettingAccess>
 {
 public:
+    // Returns the channel path for the DTMs of the devices on the line. `systemTag` is the LineDtm's system tag.
     static Text ChannelPath(std::u16string_view systemTag) { return Text(systemTag) + u"/Channel_001"; }
 
+    // Call this function from ParentChannel's usage listener. Users cannot change addresses while the line is in use.
     void SetLineInUse(bool isUsed) { GetDtm().SetLineInUse(isUsed); }
 
 private:

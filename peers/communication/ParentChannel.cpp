@@ -63,8 +63,7 @@ ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exch
 {
 }
 
-// Calls `sendResponse` at the time chosen with SetResponseTiming(). Returns true, which means that the request is
-// accepted.
+// Calls `sendResponse` at the time chosen with SetResponseTiming(). Returns true to accept the request.
 Variant ParentChannel::AcceptRequest(std::function<void()> sendResponse)
 {
     switch (m_responseTiming) {
@@ -130,8 +129,7 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
     });
 }
 
-// Sends command 0, the only command that real devices accept with a short address. The response contains the long
-// address, which all other commands need.
+// Reads the device's long address with command 0. Real devices require the long address for all further commands.
 void ParentChannel::RequestLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;
@@ -229,6 +227,7 @@ void ParentChannel::AbortConnection(std::optional<Text> reference)
     Connection& newest = m_connections.back();
     const Bstr name(reference.value_or(newest.reference));
     Connection* const connection = FindConnection(name);
+    // Send an unknown reference to the newest connection's DTM, to test how the DTM handles the reference.
     (connection ? CloseConnection(*connection) : newest.callback)->OnAbort(name.Get());
 }
 

@@ -1,12 +1,4 @@
-// The channel of a simulated communication DTM. Other DTMs use it to connect to HART devices and to send them commands.
-// The channel passes each command to the function `exchange`, which simulates the devices. Use the channel only on the
-// thread that created it.
-//
-//     const auto exchange = [&](const auto&... request) { return multiplexer.Exchange(request...); };
-//     const auto parent = MakeObject<ParentChannel>(frame->Log(), exchange);
-//     parent->SetResponseTiming(ParentChannel::ResponseTiming::OnDemand);
-//     ...
-//     parent->RespondToOldestRequest();
+// The channel of a simulated communication DTM, which connects DTMs to HART devices.
 #pragma once
 
 #include "peers/communication/SerialModem.h"
@@ -22,9 +14,11 @@
 #include <functional>
 #include <optional>
 
+// Use the channel on the thread that created it.
 class ParentChannel final : public ComObject<IFdtCommunication>, public Peer
 {
 public:
+    // Simulates the devices: executes a command, or returns nullopt if no device responds.
     using ExchangeFunction = std::function<std::optional<Multiplexer::Response>(
         const Multiplexer::Address& address, std::uint8_t command, std::span<const std::uint8_t> data)>;
 
@@ -50,20 +44,17 @@ public:
     // Sets the XML document that is the response to every connect request. nullopt restores the default response.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
 
-    // Sets the XML document that reports the parent's FDT version. By default, the channel behaves like an older
-    // parent, which does not report its version.
+    // Sets the XML document with the parent's FDT version. By default, reports no version, like an older parent.
     void SetFdtVersion(std::optional<Text> document) { m_fdtVersionDocument = std::move(document); }
 
-    // Closes a connection, by default the newest one, and calls OnAbort on its DTM.
-    //
-    // To test how a DTM handles a wrong reference, pass an unknown one. All connections then stay open, and the DTM of
-    // the newest connection receives OnAbort with the unknown reference.
+    // Closes a connection, by default the newest, and calls OnAbort on its DTM. If `reference` is unknown, calls
+    // OnAbort without closing a connection.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // Calls `listener` when the first connection opens and when the last one closes.
     void SetUsageListener(std::function<void(bool isUsed)> listener) { m_usageListener = std::move(listener); }
 
-    // Releases the DTMs that have used this channel. The channel holds references to them even after they disconnect.
+    // Releases all DTMs that have used this channel. The channel keeps references even to disconnected DTMs.
     void ReleaseDtmReferences() { m_connections.clear(); }
 
 private:

@@ -39,8 +39,6 @@ HRESULT SerialModem::OnError(std::int32_t)
     return S_OK;
 }
 
-// The response may belong to an earlier request that timed out. If it does not match the oldest pending request, treat
-// that request as unanswered.
 HRESULT SerialModem::OnResponse(VARIANT bytes)
 {
     const Request request = TakeOldestRequest();
@@ -52,7 +50,7 @@ HRESULT SerialModem::OnResponse(VARIANT bytes)
     if (fits)
         request.onResponse(Multiplexer::Response{
             response->data[0], response->data[1], {response->data.begin() + 2, response->data.end()}});
-    else
+    else // The response may belong to an earlier request that timed out.
         request.onResponse(std::nullopt);
     return S_OK;
 }

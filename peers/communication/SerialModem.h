@@ -1,5 +1,4 @@
-// Sends HART commands to devices on a serial port, through the program's serial server. Use this object only on the
-// thread that created it. The response handlers also run on that thread.
+// Sends HART commands to devices on a serial port, through the program's serial server.
 #pragma once
 
 #include "fdt/ISerialComms.h"
@@ -9,6 +8,7 @@
 
 #include <deque>
 
+// Use the modem on the thread that created it.
 class SerialModem final : public ComObject<ISerialCommsCallback>
 {
 public:
@@ -22,7 +22,7 @@ public:
     };
     explicit SerialModem(const Port& port); // Throws ComError if the port cannot be opened.
 
-    // `response` is empty if the device did not respond, or if the response does not match the request.
+    // Runs on the modem's thread. `response` is empty if the device did not send a matching response.
     using ResponseHandler = std::function<void(std::optional<Multiplexer::Response> response)>;
     void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, ResponseHandler done);
 

@@ -18,8 +18,7 @@ struct PeerCall
     std::vector<Text> arguments;
     unsigned long threadId = 0; // The id of the thread that handled the call.
 
-    // Returns the call as one line of text, such as "OnParameterChanged(T1, )" for the frame, or
-    // "u1.UpdateUI(700, <e/>)" for a control.
+    // Returns a line such as "OnParameterChanged(T1, )" for the frame, or "u1.UpdateUI(700, <e/>)" for a control.
     Text ToLogLine() const;
 };
 
@@ -31,12 +30,11 @@ public:
     // Removes all calls from the log and returns them, one per line.
     Text TakeLines();
 
-    // Returns the first call in the log whose line starts with `linePrefix`. If there is none, waits for one, and keeps
-    // handling calls and messages while it waits. Throws std::runtime_error after one minute.
+    // Waits until the log contains a call whose line starts with `linePrefix`. Keeps handling calls and messages, and
+    // throws std::runtime_error after one minute.
     PeerCall WaitForCall(std::u16string_view linePrefix);
 
-    // Called when a wait times out, before the exception is thrown. Tests report the failure here, because the
-    // exception may not reach them: peers convert exceptions into error codes. Set this function before the first wait.
+    // Reports a timeout to the test even if a peer catches the exception. Set this function before the first wait.
     static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:
@@ -47,8 +45,7 @@ private:
     std::vector<ExpectedCall*> m_expectedCalls;
 };
 
-// Waits for a call that arrives after this object was created. Create the object before the action that causes the
-// call.
+// Waits for a future call. Create this object before the action that causes the call.
 class ExpectedCall
 {
 public:

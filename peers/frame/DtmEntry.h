@@ -1,4 +1,4 @@
-// A device in the project of the simulated frame, with its DTM if it has one.
+// A device in the project of the simulated frame.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -22,8 +22,8 @@ enum class DtmStage
 struct DtmEntry
 {
     Text systemTag;
-    ComPtr<IUnknown> dtm = {};
-    Text channelPath = {}; // The channel that the DTM is connected to, such as "T1/Channel_001".
+    ComPtr<IUnknown> dtm = {}; // May be null.
+    Text channelPath = {};     // The channel that the DTM is connected to, such as "T1/Channel_001".
     Text deviceType = u"Zorvik KX20 Multiplexer";
     Text vendor = {};
     Text userLevel = u"operator";

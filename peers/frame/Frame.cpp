@@ -14,8 +14,8 @@
 
 namespace {
 
-// Throws if a call to a DTM failed or set `isAccepted` to false. Callers pass the call itself as `result`. `isAccepted`
-// must be a reference, because a copy might be made before the call sets the flag.
+// Throws if a call to a DTM failed or was rejected. `isAccepted` must be a reference, because a copy might be made
+// before the call.
 void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
     if (result == S_OK && isAccepted == VARIANT_TRUE) return;
@@ -155,7 +155,7 @@ void Frame::DiscardDtm(std::u16string_view systemTag)
     }
     for (const Text& invokeId : invokeIds) {
         if (CloseControl(invokeId)) continue;
-        // The control is still in use. Remove it anyway, because its DTM is about to be released.
+        // Remove the control even though it is still in use, because the DTM is about to be released.
         m_controls.erase(invokeId);
         if (m_screen) m_screen->RemoveControl(invokeId);
     }
@@ -194,8 +194,7 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    // While the control unregisters, the DTM may ask the frame to close the same control. Remove the control from
-    // m_controls first, so that this request has no effect.
+    // Remove the control first: during PrepareToRelease(), the DTM may ask the frame to close the control again.
     auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;
     opened.mapped().control->PrepareToRelease(&isReady);

@@ -1,14 +1,9 @@
-// A small frame application. It starts DTMs, stores their data sets and opens their user interfaces. Use it only on the
-// thread that created it. Functions that wait keep handling calls from the DTMs.
+// A small frame application that starts DTMs and opens their user interfaces. Use it on the thread that created it.
 //
 //     const FrameScope frame(FrameVersion::Fdt121);
 //     frame->AddDtm({.systemTag = u"T1", .dtm = dtm});
 //     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-//     frame->TakeCalls();
-//
-//     frame->SetResult(u"LockDataSet", false);
 //     frame->ShutDownDtm(u"T1");
-//     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 #pragma once
 
 #include "peers/frame/DtmEntry.h"
@@ -33,23 +28,24 @@ class Frame final : public FrameEvents
 public:
     explicit Frame(FrameVersion version);
 
+    // Removes all calls from the log and returns them, such as "LockDataSet(T1)\nOnPreparedToRelease(T1)\n".
     Text TakeCalls() { return Log()->TakeLines(); }
     PeerCall WaitForCall(std::u16string_view linePrefix) { return Log()->WaitForCall(linePrefix); }
 
-    // All functions with the parameter `systemTag` throw std::invalid_argument if the tag is unknown.
     void AddDtm(DtmEntry dtm); // Replaces any entry with the same system tag.
+
+    // Like all functions with a `systemTag`, throws std::invalid_argument if the tag is unknown.
     DtmEntry& GetEntry(std::u16string_view systemTag);
 
     // Returns how many references from GetDtm() have not been released with ReleaseDtm() yet.
     int CountUnreleasedReferences() const;
 
-    // These functions throw std::runtime_error if the DTM rejects a step. To find the reason, look for an
-    // OnErrorMessage call in the log.
+    // These functions throw std::runtime_error if the DTM rejects a step. OnErrorMessage in the log may say why.
     void AdvanceDtm(std::u16string_view systemTag, DtmStage stage); // Continues the DTM's startup until `stage`.
-    void ShutDownDtm(std::u16string_view systemTag);                // Also releases the DTM.
+    void ShutDownDtm(std::u16string_view systemTag);                // Shuts down and releases the DTM.
     void ReleaseCommunication(std::u16string_view systemTag);       // Returns the DTM to the Configured stage.
 
-    // Closes a DTM's user interfaces and releases the DTM without shutting it down. Keeps its saved data set.
+    // Closes a DTM's user interfaces and releases the DTM without shutting it down. Keeps the saved data set.
     void DiscardDtm(std::u16string_view systemTag);
     void DiscardAllDtms();
 
@@ -57,15 +53,15 @@ public:
     ComPtr<WindowlessControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
                                           std::u16string_view invokeId);
 
-    // Opens a control that the caller created, such as one with a window. `functionCall` is the XML document that
-    // identifies the DTM function.
+    // Opens a control that the caller created. `functionCall` is the XML document that identifies the DTM function.
     void OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
                      std::u16string_view invokeId, std::u16string_view functionCall);
 
     // Returns false if the control does not exist, or if it is still in use and stays open.
     bool CloseControl(std::u16string_view invokeId);
 
-    void SetScreen(FrameScreen* screen) { m_screen = screen; } // May be null.
+    // If `screen` is null, user interfaces have no window, and questions to the user get the default answer.
+    void SetScreen(FrameScreen* screen) { m_screen = screen; }
 
     // Opens the user interface of a DTM function. Returns false if the function has no user interface.
     bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);

@@ -1,5 +1,4 @@
-// The interfaces that DTMs use to call the frame. This class implements the notifications, which it only logs. Frame
-// implements the other methods.
+// The interfaces that DTMs use to call the frame. Logs notifications, and leaves requests to the derived class Frame.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -16,8 +15,8 @@
 
 #include "platform/ComObject.h"
 
-// IDtmEvents and IScanIdentificationEvents both declare OnScanResponse(). These structs give the two methods different
-// names, so that one class can implement both.
+// IDtmEvents and IScanIdentificationEvents both declare OnScanResponse(). Rename the methods, so that one class can
+// implement both.
 struct TopologyScanEvents : IDtmEvents
 {
     HRESULT OnScanResponse(BSTR reference, BSTR response) final { return OnTopologyScan(reference, response); }

@@ -1,5 +1,4 @@
-// The simulated frame uses this interface to show the user interfaces of DTMs and to ask the user questions. Without a
-// screen, the frame opens user interfaces without windows, and responds to each question with the default button.
+// The interface through which the simulated frame shows the user interfaces of DTMs and asks the user questions.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"

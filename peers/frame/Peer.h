@@ -1,6 +1,4 @@
-// The base class for simulated objects (peers) that a DTM communicates with, such as the frame or a parent DTM. A peer
-// logs each incoming call and then runs its own implementation of the method. Tests can replace this implementation
-// with SetResult() or SetError().
+// The base class for simulated objects (peers) that a DTM communicates with, such as the frame or a parent DTM.
 #pragma once
 
 #include "peers/frame/CallLog.h"
@@ -17,11 +15,10 @@
 class Peer
 {
 public:
-    // The implementation of a method. Returns the result of the method (a bool, number, string or object), or an empty
-    // Variant if it has none.
+    // Returns the result of the method (a bool, number, string or object), or an empty Variant if there is none.
     using MethodImplementation = std::function<Variant()>;
 
-    // These functions replace the implementation of a method with a fixed result, a function or an error.
+    // These functions replace the peer's implementation of a method, as in frame->SetResult(u"LockDataSet", false).
     void SetResult(std::u16string_view method, Variant result);
     void SetResult(std::u16string_view method, MethodImplementation implementation);
     void SetError(std::u16string_view method, HRESULT result = E_FAIL);
@@ -51,8 +48,8 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Derived classes must call HandleCall() in each interface method. It logs the call, runs `implementation` or the
-    // test's replacement for it, and stores the return value in `result`.
+    // Logs a call, then runs `implementation` or the test's replacement. Derived classes must call HandleCall() in
+    // every interface method.
     HRESULT HandleCall(std::u16string_view method, Arguments arguments);
     HRESULT HandleCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
                        const MethodImplementation& implementation);

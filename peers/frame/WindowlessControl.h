@@ -1,6 +1,4 @@
-// A simulated DTM user interface without a window. It registers with the DTM, logs the notifications that it receives,
-// and unregisters when it is closed. Call RemoveInterface<IUpdateUI>() to simulate a control that receives no
-// notifications.
+// A simulated DTM user interface without a window. Logs the notifications from the DTM.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -28,11 +26,12 @@ private:
     ComPtr<IDTMBaseServices> m_dtm; // Null if the control is not registered.
 };
 
-// Returns the start of the log line for a notification to a control. To wait for the notification, pass the result to
-// Frame::WaitForCall(). DtmNotification.h defines the notification codes.
+// Returns the start of a notification's log line. To wait for the notification, pass the result to
+// Frame::WaitForCall().
 Text NotificationLinePrefix(std::u16string_view invokeId, std::int32_t notificationCode,
                             std::u16string_view notificationText = {});
 
-// Finds the notifications to the control `invokeId` in `logLines`. Returns the code and the text of each notification.
-using Notifications = std::vector<std::pair<std::int32_t, Text>>;
+using Notifications = std::vector<std::pair<std::int32_t, Text>>; // Codes and texts.
+
+// Finds the notifications to the control `invokeId` in `logLines`.
 Notifications ParseNotifications(std::u16string_view invokeId, std::u16string_view logLines);

@@ -1,5 +1,4 @@
-// The DTM of a simulated instrument. It communicates through a channel of the multiplexer's DTM. The log shows calls to
-// this DTM with its name, as in "child.OnConnectResponse(i1, ...)". Use it only on the thread that created it.
+// The DTM of a simulated instrument on the multiplexer. Use it on the thread that created it.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -15,6 +14,7 @@
 class ChildDtm final : public ComObject<IDtmParameter, IFdtCommunicationEvents, IFdtCommunicationEvents2>, public Peer
 {
 public:
+    // The log shows calls to this DTM with the prefix `name`, as in "child.OnConnectResponse(i1, ...)".
     ChildDtm(std::shared_ptr<CallLog> log, std::u16string_view name);
 
     // GetParameters() returns a document with these values.
@@ -34,8 +34,8 @@ public:
     // Must be called before Connect().
     void SetChannel(ComPtr<IFdtCommunication> channel) { m_channel = std::move(channel); }
 
-    // These functions send a request to the channel. They return false if the channel rejects it. The response arrives
-    // as a call to this DTM, such as OnConnectResponse().
+    // These functions return false if the channel rejects the request. The response arrives in a call such as
+    // OnConnectResponse().
     bool Connect(std::u16string_view invokeId);
     bool SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view hexBytes = {});
     bool Disconnect(std::u16string_view invokeId);

@@ -19,7 +19,7 @@ struct HartIdentity
     std::uint8_t universalRevision = 5;
     std::uint8_t deviceRevision = 1;
     std::uint8_t softwareRevision = 1;
-    std::uint8_t hardwareAndSignaling = 1; // Upper five bits: hardware revision. Lower three bits: physical signaling.
+    std::uint8_t hardwareAndSignaling = 1; // Hardware revision (upper 5 bits) and physical signaling (lower 3 bits).
     std::uint8_t flags = 0;
 
     Bytes GetCommand0Response() const;
@@ -32,8 +32,7 @@ struct HartIdentity
 // Appends the lowest `byteCount` bytes of a number, in big-endian order.
 void AppendBigEndian(Bytes& bytes, std::uint32_t number, int byteCount);
 
-// Encodes a string as packed ASCII (six bits per character). Pads it with spaces to `characterCount`, which must be a
-// multiple of 4.
+// Encodes a string with six bits per character, and pads it with spaces. `characterCount` must be a multiple of 4.
 Bytes EncodePackedAscii(std::string text, std::size_t characterCount);
 
 // Returns the response data of command 13: the tag, the descriptor and a fixed date.

@@ -30,6 +30,7 @@ Bytes HartFrame::ToBytes(std::size_t preambleCount) const
 
 std::optional<HartFrame> HartFrame::ExtractFirst(Bytes& received)
 {
+    // A frame must follow at least two preamble bytes.
     const auto preambles = std::search_n(received.begin(), received.end(), 2, c_preamble);
     const auto begin = std::find_if(preambles, received.end(), [](std::uint8_t byte) { return byte != c_preamble; });
     const std::span<const std::uint8_t> frame(begin, received.end());
@@ -51,6 +52,7 @@ std::optional<HartFrame> HartFrame::ExtractFirst(Bytes& received)
     result.data.assign(frame.begin() + static_cast<std::ptrdiff_t>(command) + 2,
                        frame.begin() + static_cast<std::ptrdiff_t>(end));
     const bool isGood = Checksum(frame.first(end + 1)) == 0;
+    // Remove the frame and all bytes before it, even if the checksum is wrong.
     received.erase(received.begin(), begin + static_cast<std::ptrdiff_t>(end) + 1);
     return isGood ? std::optional(std::move(result)) : std::nullopt;
 }

@@ -1,5 +1,5 @@
-// Encodes and decodes HART frames for the simulated devices. Do not replace this code with the program's own frame
-// code: if both sides shared a mistake, the tests would not notice it.
+// Encodes and decodes HART frames for simulated devices. Do not use the program's own frame code here, because tests
+// would miss shared mistakes.
 #pragma once
 
 #include "peers/multiplexer/Multiplexer.h"
@@ -17,8 +17,7 @@ struct HartFrame
 
     Bytes ToBytes(std::size_t preambleCount) const;
 
-    // Removes the first frame from `received`, together with all bytes before it. Returns nullopt if the frame's
-    // checksum is wrong. Until a complete frame has arrived, returns nullopt and removes nothing. A frame must follow
-    // at least two preamble bytes.
+    // Removes the first complete frame from `received`. Returns nullopt if there is none, or if the frame's checksum is
+    // wrong.
     static std::optional<HartFrame> ExtractFirst(Bytes& received);
 };

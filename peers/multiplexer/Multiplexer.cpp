@@ -12,8 +12,7 @@ constexpr std::uint8_t c_unknownCommand = 64;
 // The command that reads the multiplexer mode. In mode 1, the multiplexer forwards commands to its instruments.
 constexpr std::uint8_t c_readMode = 246;
 
-// The commands that the multiplexer accepts, except those that read or write a setting. If a command is not simulated,
-// the response contains only zeros.
+// The commands that the multiplexer accepts, in addition to the commands in m_settings.
 constexpr struct
 {
     std::uint8_t command;
@@ -165,6 +164,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
     case 245:
         return Response{0, 0, {1, 0x03, 0x40}}; // Hardware type and firmware build.
     default:
+        // The command is not simulated, so respond with zeros.
         return Response{0, 0, Bytes(known->responseSize)};
     }
 }
@@ -195,9 +195,10 @@ Bytes Multiplexer::ReadFrameCounts() const
 
 Bytes Multiplexer::ReadConfiguration() const
 {
-    // In this order: the maximum number of delayed responses for the primary and the secondary host, the current number
-    // for each host, the physical signaling of the loops, and the maximum number of instruments on a loop.
-    Bytes response = {2, 2, 0, 0, 0, 15};
+    Bytes response = {2, 2, // The maximum number of delayed responses for the primary and the secondary host.
+                      0, 0, // The current number of delayed responses for each host.
+                      0,    // The physical signaling of the loops.
+                      15};  // The maximum number of instruments on a loop.
     AppendBigEndian(response, 256, 2); // The maximum number of instruments in the data store.
     AppendBigEndian(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
     AppendBigEndian(response, 0, 2); // The number of instruments on the scan list.
@@ -218,8 +219,7 @@ Bytes Multiplexer::ListInstrumentAddresses(ByteSpan data) const
 
 Multiplexer::Response Multiplexer::ReadStaticData(ByteSpan data) const
 {
-    // The request contains one group for each instrument. A group consists of the instrument's address (5 bytes) and
-    // the total size of the groups that follow (1 byte).
+    // For each instrument, the request contains the address (5 bytes) and the number of bytes that follow (1 byte).
     constexpr std::size_t c_groupSize = 6;
     Bytes response;
     do {

@@ -1,14 +1,4 @@
-// A simulated HART multiplexer with instruments on its loops. It executes commands and returns the responses, but does
-// not simulate the line, HART frames or timing. Thread-safe.
-//
-//     Multiplexer multiplexer;
-//     multiplexer.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
-//
-//     // Respond to command 128 twice with the response code 33 (delayed response).
-//     multiplexer.SetResponse(Multiplexer::c_self, 128, Multiplexer::Response{33}, 2);
-//
-//     // Simulate a dead instrument on loop 4.
-//     multiplexer.SetResponse(4, Multiplexer::c_anyCommand, Multiplexer::c_silence);
+// A simulated HART multiplexer with instruments on its loops, but without HART frames and timing. Thread-safe.
 #pragma once
 
 #include "peers/multiplexer/HartInstrument.h"
@@ -26,7 +16,7 @@ public:
     struct Address // As in a HART frame, but without the master bit and the burst bit.
     {
         bool isLong;
-        std::array<std::uint8_t, 5> bytes; // A short address uses only the first byte.
+        std::array<std::uint8_t, 5> bytes; // A short address is in the first byte.
         bool operator==(const Address&) const = default;
     };
     struct Response
@@ -55,13 +45,14 @@ public:
     // Calls `callback` for each exchange, before Exchange() returns. `callback` may call any function of this class.
     void SetExchangeListener(std::function<void(const ExchangeRecord&)> callback);
 
-    // Special arguments for SetResponse().
+    // Special arguments for SetResponse(). To simulate a dead instrument on loop 4, call
+    // SetResponse(4, c_anyCommand, c_silence).
     static constexpr std::nullopt_t c_anyCommand = std::nullopt;
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
 
-    // Makes the target return `response` to the next `times` matching commands instead of executing them. If several
-    // responses match a command, they are used in the order in which they were set.
+    // Makes `target` return `response` to the next `times` matching commands instead of executing them. Earlier calls
+    // take precedence.
     void SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
                      int times = c_always);
     void ClearResponses(); // Undoes all calls to SetResponse().
@@ -78,15 +69,15 @@ public:
         KX21_22,
         KX24
     };
-    void SetModel(Model model); // Also changes the identity.
+    void SetModel(Model model); // Replaces the identity.
     void SetIdentity(const HartIdentity& identity);
     void SetPollingAddress(std::uint8_t address);
 
     // Sets which modules a KX21/22 contains. Bit 0 is the first module.
     void SetInstalledModules(std::uint16_t moduleBits);
 
-    // Sets how long a reset (command 42), a self-test (41) or a rebuild of the loops (154) takes. After the task
-    // starts, `durationInPolls` responses to command 48 report it as running.
+    // Sets how many responses to command 48 report a reset (command 42), self-test (41) or loop rebuild (154) as
+    // running.
     void SetTaskDuration(std::uint8_t startCommand, int durationInPolls);
     void SetSelfTestResult(std::uint8_t bits);
 

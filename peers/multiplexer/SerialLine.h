@@ -1,5 +1,4 @@
-// The device's end of a simulated serial line. The program under test opens the other end, Port(), like any serial
-// port.
+// The device's end of a simulated serial line. The program under test opens the other end, Port().
 #pragma once
 
 #include "peers/multiplexer/HartDevice.h"

@@ -1,5 +1,4 @@
-// The channels of a DTM. GetItem() finds a channel by its id or by its index. Indexes start at 1 and follow the order
-// in which the channels were added.
+// The channels of a DTM, in the order in which they were added.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -10,6 +9,7 @@
 
 class ChannelDictionary final : public ComObject<IChannelDictionary, IEditableChannelDictionary>
 {
+    // `key` is the channel's id or index. Indexes start at 1.
     HRESULT GetItem(const VARIANT* key, IFdtChannel** channel) override;
     HRESULT GetCount(std::int32_t* count) override;
     HRESULT Add(BSTR channelId, IUnknown* channel) override;

@@ -1,4 +1,4 @@
-// A channel that can only return the values passed to its constructor.
+// A read-only channel that returns the values from the constructor.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"

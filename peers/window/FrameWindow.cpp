@@ -35,9 +35,9 @@ namespace {
 constexpr int c_systemTag = Qt::UserRole;
 constexpr int c_maxLogLines = 3000;
 
-// The Qt properties of a tab. They store the invoke id and the ControlName() of the user interface in the tab.
+// Qt properties of the pages in the tabs.
 constexpr const char* c_invokeId = "invokeId";
-constexpr const char* c_control = "control";
+constexpr const char* c_control = "control"; // The ControlName() of the user interface.
 QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
 {
     return ToQt(systemTag) + " " + ToQt(progId);
@@ -123,8 +123,7 @@ FrameWindow::FrameWindow(Frame& frame)
     m_deviceTree->setColumnWidth(1, 106);
     m_deviceTree->setIndentation(14);
     m_deviceTree->setRootIsDecorated(false);
-    // Open the menu only on a double-click, even on desktops where a single click activates an item. Otherwise, the
-    // second click of a double-click would close the menu again.
+    // Do not open the menu on a single click, because the second click of a double-click would close the menu again.
     m_deviceTree->setStyleSheet("QTreeView { activate-on-singleclick: 0; } QTreeView::item { height: 24px; }");
     m_deviceTree->setExpandsOnDoubleClick(false); // A double-click opens the menu instead.
     m_deviceTree->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -132,8 +131,7 @@ FrameWindow::FrameWindow(Frame& frame)
     m_log->setMaximumBlockCount(c_maxLogLines);
     statusBar();
 
-    // When the window grows, give all extra space to the open user interface. When it shrinks, keep every pane at its
-    // minimum size or larger.
+    // Give extra space to the open user interface, and never make a pane smaller than its minimum size.
     m_deviceTree->setMinimumWidth(205);
     m_log->setMinimumHeight(50);
     middle->setMinimumSize(440, 350); // Large enough for the buttons of every user interface.
@@ -220,7 +218,7 @@ void FrameWindow::ShowDeviceMenu(QTreeWidgetItem* device)
     menu.exec(m_deviceTree->viewport()->mapToGlobal(m_deviceTree->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
 }
 
-// Moves the focus from the open user interface to the device tree. If the tree has the focus, moves it back.
+// Moves the focus to the device tree, or from the tree to the open user interface.
 void FrameWindow::ToggleFocusedPane()
 {
     QWidget* page = m_tabs->currentWidget();
@@ -268,7 +266,7 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
     auto* layout = new QVBoxLayout(page);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(widget);
-    // Show the widget now, because a hidden widget cannot receive the focus. The layout would show it only later.
+    // Show the widget immediately, because a hidden widget cannot receive the focus.
     widget->show();
     return control.As<IDtmActiveXControl>();
 }

@@ -11,12 +11,12 @@ HelpWindow::HelpWindow(QWidget* parent) : QTextBrowser(parent)
     connect(new QShortcut(Qt::Key_Escape, this), &QShortcut::activated, this, [this] { close(); });
 }
 
-// A help file contains several pages. The name of the anchor at the start of each page is the page's context id.
 void HelpWindow::ShowPage(const std::filesystem::path& file, std::uint32_t contextId)
 {
     show();
     raise();
     QUrl url = QUrl::fromLocalFile(QString::fromStdString(file.string()));
+    // Each page in a help file starts with an anchor, whose name is the page's context id.
     url.setFragment(QString::number(contextId));
     setSource(url, QTextDocument::HtmlResource);
 }

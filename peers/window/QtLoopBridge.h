@@ -1,9 +1,9 @@
-// Combines Qt's event loop with the message loop of the thread's apartment: whichever loop is running also handles the
-// events of the other one. Create this object within an ApartmentScope, and delete it before the QApplication.
+// Combines Qt's event loop with the message loop of the thread's apartment.
 #pragma once
 
 #include <QSocketNotifier>
 
+// Create this object within an ApartmentScope, and delete it before the QApplication.
 class QtLoopBridge
 {
 public:

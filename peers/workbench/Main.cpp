@@ -1,5 +1,4 @@
-// The program that ./run starts. It connects the DTM to a simulated plant and runs until Ctrl-C. If there is a display,
-// it shows the plant in a window, otherwise as a table in the terminal.
+// The program that ./run starts. Shows a simulated plant in a window, or in the terminal if there is no display.
 #include "peers/window/QtLoopBridge.h"
 #include "peers/workbench/PlantTable.h"
 #include "peers/workbench/PlantWindow.h"
@@ -15,13 +14,13 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
-// Returns null if there is no usable display. Adds fallbacks to QT_QPA_PLATFORM, because Qt terminates the program if
-// none of the platforms in this variable works.
+// Returns null if there is no usable display.
 static std::unique_ptr<QApplication> CreateApplication(int& count, char** arguments)
 {
     const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
     if (platform.isEmpty() && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
         return nullptr;
+    // Add fallback platforms, because Qt terminates the program if none of the listed platforms works.
     qputenv("QT_QPA_PLATFORM", (platform.isEmpty() ? platform : platform + ";") + "xcb;wayland;offscreen");
     auto program = std::make_unique<QApplication>(count, arguments);
     return platform == "offscreen" || QApplication::platformName() != "offscreen" ? std::move(program) : nullptr;
@@ -43,22 +42,21 @@ static void RunWindow(Event& interrupted)
 
 int main(int count, char** arguments)
 {
-    // Block the signals before the first thread starts, because new threads inherit this setting. The program reads the
-    // signals from a file descriptor instead.
+    // Block the signals before the first thread starts, because new threads inherit the signal mask.
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);
     sigaddset(&signals, SIGTERM);
     struct sigaction hangupAction = {};
     sigaction(SIGHUP, nullptr, &hangupAction);
-    // SIGHUP is sent when the terminal is closed. Leave it ignored if the program was started with nohup.
+    // Leave SIGHUP ignored if the program was started with nohup.
     if (hangupAction.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
     try {
         const std::unique_ptr<QApplication> program = CreateApplication(count, arguments);
         const ApartmentScope apartment;
         Event interrupted(Event::Reset::Manual);
-        const Descriptor descriptor(signalfd(-1, &signals, SFD_CLOEXEC));
+        const Descriptor descriptor(signalfd(-1, &signals, SFD_CLOEXEC)); // Receives the blocked signals.
         const DescriptorWatch watch(descriptor.Get(), [&] {
             signalfd_siginfo ignored;
             if (read(descriptor.Get(), &ignored, sizeof ignored) > 0) interrupted.Set();

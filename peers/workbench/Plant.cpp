@@ -96,7 +96,7 @@ void Plant::SimulateBadContact()
 {
     const bool isCut = std::fmod(GetElapsedSeconds(), 40) > 35;
     if (std::exchange(m_isContactBroken, isCut) == isCut) return;
-    if (isCut) // Suppress only measurements, so that a search still finds the instrument.
+    if (isCut) // Suppress the measurements, but let a search find the instrument.
         m_multiplexer.SetResponse(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
     else
         m_multiplexer.ClearResponses();
@@ -120,6 +120,6 @@ std::optional<Multiplexer::Response> Plant::Exchange(const Multiplexer::Address&
 {
     UpdateMeasurements();
     SimulateBadContact();
-    m_multiplexer.TakeExchanges(); // Clears the log, which would otherwise grow without limit.
+    m_multiplexer.TakeExchanges(); // Keeps the log from growing without limit.
     return m_multiplexer.Exchange(address, command, data);
 }

@@ -1,6 +1,4 @@
-// A simulated plant: a multiplexer with twelve instruments, connected to the channel of a communication DTM. The
-// measured values change over time. The channel responds to one request every 50 ms. One instrument has a bad contact:
-// from time to time, it stops responding, and the multiplexer logs an event.
+// A simulated plant: a multiplexer with twelve instruments, connected to the channel of a communication DTM.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"
@@ -21,7 +19,7 @@ private:
                                                   std::span<const std::uint8_t> data);
     void SetUpMultiplexer();
     void UpdateMeasurements();
-    void SimulateBadContact();
+    void SimulateBadContact(); // From time to time, one instrument stops responding.
     void AddEvent(std::uint8_t loop, std::string text);
     double GetElapsedSeconds() const; // The time since the plant was created.
 
@@ -31,5 +29,5 @@ private:
     std::uint8_t m_lastEventNumber = 0;
     const ComPtr<ParentChannel> m_parent;
     MessageReceiver m_messageReceiver;
-    WorkerTimer m_responseTimer;
+    WorkerTimer m_responseTimer; // Lets m_parent respond to one request every 50 ms.
 };

@@ -16,7 +16,7 @@ void PlantTable::Run()
         CallInstruments(&Instrument::ReadValue);
         PrintTable(round);
         WaitForObjectPumpingMessages(m_interrupted, 1000ms);
-        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
+        m_project.GetFrame().TakeCalls(); // Keeps the log from growing without limit.
     }
     std::cout << "Disconnecting" << std::endl;
     CallInstruments(&Instrument::Disconnect);
@@ -42,12 +42,12 @@ void PlantTable::CallInstruments(void (Instrument::*function)(std::function<void
         throw std::runtime_error("The DTM has not responded to all requests");
 }
 
-// In a terminal, moves the cursor up first, so that the new table overwrites the previous one.
 void PlantTable::PrintTable(int round) const
 {
     const bool isTerminal = isatty(STDOUT_FILENO);
-    // In a terminal, also erase the rest of the old line, which may be longer.
+    // In a terminal, erase the rest of the old line, which may be longer.
     const char* const end = isTerminal ? "\x1b[K\n" : "\n";
+    // Move the cursor up, so that the new table overwrites the previous one.
     if (isTerminal && round > 1) std::cout << "\x1b[" << m_project.GetInstruments().size() + 2 << "A";
     std::cout << "Round " << round << end << Instrument::GetTableHeading() << end;
     for (const auto& instrument : m_project.GetInstruments())

@@ -98,12 +98,12 @@ void PlantWindow::ReadAllInstruments()
         for (const auto& instrument : m_project.GetInstruments())
             m_window.SetDeviceValue(instrument->ChannelId(), QString::fromStdString(instrument->DisplayText()),
                                     instrument->HasValue());
-        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
+        m_project.GetFrame().TakeCalls(); // Keeps the log from growing without limit.
         m_isDisconnecting ? DisconnectInstruments() : m_readTimer.start(1000);
     });
 }
 
-// Disconnects the instruments as soon as no read is pending, and then the multiplexer.
+// Disconnects the instruments and then the multiplexer, as soon as no read is pending.
 void PlantWindow::Disconnect()
 {
     if (std::exchange(m_isDisconnecting, true)) return;

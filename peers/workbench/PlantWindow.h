@@ -1,5 +1,4 @@
-// The window that ./run opens. It connects the simulated plant, reads the instruments continuously, and shows the
-// devices, their measured values and their user interfaces.
+// The window that ./run opens. Shows the devices of a simulated plant with measured values and user interfaces.
 #pragma once
 
 #include "peers/window/FrameWindow.h"

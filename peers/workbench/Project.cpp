@@ -46,10 +46,9 @@ void Project::AddDtms()
     }
 }
 
-// Gives the simulated multiplexer the polling address that the DTM expects. With a real multiplexer, the user enters
-// the multiplexer's address in the DTM instead.
 void Project::Connect()
 {
+    // Give the simulated multiplexer the polling address that is set in the DTM.
     std::int16_t address = 0;
     VARIANT_BOOL isKnown = VARIANT_FALSE;
     m_frame->GetEntry(c_multiplexerSystemTag).dtm.As<ITavrelAccess>()->GetDTMShortAddress(&address, &isKnown);
@@ -57,10 +56,9 @@ void Project::Connect()
     m_frame->AdvanceDtm(c_multiplexerSystemTag, DtmStage::CommunicationSet);
 }
 
-// Opens a simulated instrument list, because the DTM reports the progress and the result of a search only to this
-// control.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
+    // The DTM reports the progress and the result of a search to the instrument list, so open a simulated list.
     const ComPtr<WindowlessControl> control =
         m_frame->OpenControl(c_multiplexerSystemTag, c_instrumentListControlProgId, u"instrument list");
     control->SetCallListener([=, this, control = control.Get()](const PeerCall& call) {

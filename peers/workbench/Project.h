@@ -1,5 +1,4 @@
-// The devices in the simulated frame, each with its DTM: a HART line, the multiplexer on this line, and the instruments
-// that the multiplexer found.
+// The DTMs in the simulated frame: a HART line, a multiplexer, and the instruments that the multiplexer found.
 #pragma once
 
 #include "peers/frame/Frame.h"
@@ -22,23 +21,22 @@ public:
 
     void Connect();
 
-    // Starts a search for instruments and returns immediately. Calls `progress` and `done` later, on this thread. By
-    // the time `done` is called, each instrument has a DTM. Throws std::runtime_error if the DTM rejects the search.
+    // Starts a search for instruments, and calls `done` on this thread when their DTMs have been added. Throws
+    // std::runtime_error if the DTM rejects the search.
     void FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done);
 
-    // Calls `function` for each instrument, for example to read its value. Calls `done` when all instruments have
-    // finished, successfully or not.
+    // Calls `function` for each instrument, and then `done` when all instruments have finished or failed.
     void CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done);
 
-    // Starts a device method of the multiplexer. The pages of the method appear in the online user interface, which
-    // must be open. Returns false if the method cannot start now.
+    // Starts a device method in the online user interface, which must be open. Returns false if the method cannot start
+    // now.
     bool StartMethod(std::u16string_view methodName);
 
     // Cancels any running device method and any running search for instruments.
     void CancelMethodAndSearch();
     Text GetTranslatedText(std::u16string_view key) const; // From the multiplexer's DTM.
 
-    // After CallInstruments(), wait for `done` before calling this function. Connect() can be called again later.
+    // After CallInstruments(), wait for `done` before disconnecting.
     void Disconnect();
 
 private:
