@@ -40,7 +40,7 @@ TEST(NumericCodes, NotificationsKeepTheirCodes)
         EXPECT_EQ(notification, code);
 }
 
-TEST(NumericCodes, EditRequestsAndStoresKeepTheirCodes)
+TEST(NumericCodes, EditRequestKindsAndStoreIdsKeepTheirValues)
 {
     using enum EditRequestKind;
     const std::pair<EditRequestKind, std::int32_t> c_cases[] = {

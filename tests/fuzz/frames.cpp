@@ -1,5 +1,6 @@
 // Reads the input as a HART frame in two ways: as a request from a client of the serial server, and as bytes that
-// arrive on a serial line. If the input contains a frame, the frame must still be valid after its data is removed.
+// arrive on a serial line. If the input contains a frame, a copy of the frame without its data must also be valid,
+// because the serial server sends such copies.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -27,7 +28,7 @@ Bytes WithoutPreamblesAndChecksum(const CHartMessage& message)
 void CheckFrameWithoutData(const CHartMessage& message)
 {
     if (message.IsEmpty()) return;
-    // The serial server strips a client's frame in the same way, to request the identity of a multiplexer.
+    // The serial server makes the same copy of a client's command 0, to read the address of a multiplexer.
     CHartMessage copy = message;
     copy.ClearData();
     copy.Build();

@@ -216,8 +216,8 @@ TEST_F(XmlSchemas, InvalidSchemasAreRejected)
     EXPECT_FALSE(cache->Contains(u"x-schema:Broken.xml"));
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "There is no schema \"x-schema:Broken.xml\"");
 
-    EXPECT_TRUE(
-        cache->AddFile(WriteSchema("Broken.xml", "<ElementType name='E'/>"))); // A corrected schema is accepted.
+    // The schema can be added once it has been corrected.
+    EXPECT_TRUE(cache->AddFile(WriteSchema("Broken.xml", "<ElementType name='E'/>")));
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "");
 }
 

@@ -138,7 +138,7 @@ TEST(XmlSelection, UnionsContainEachNodeOnce)
                       });
 }
 
-TEST(XmlSelection, DeclaredPrefixesMatchByUriAndOthersLiterally)
+TEST(XmlSelection, ComparesDeclaredPrefixesByNamespaceAndOthersByText)
 {
     XmlDocument document = Document();
     Check(document, {
