@@ -154,8 +154,8 @@ TEST(Frame, OpensAndClosesControls)
                                   u"dtm.UnregisterActiveXControl(u1, 0)\n"
                                   u"CloseActiveXControlRequest(u1)\n");
 
-    // Now the DTM itself requests a user interface. Discarding the DTM must release both, although they hold references
-    // to each other.
+    // Now the DTM itself requests a user interface. Discarding the DTM must release the DTM and the user interface,
+    // even though they hold references to each other.
     EXPECT_EQ(ResultOf(*As<IFdtActiveX>(frame), &IFdtActiveX::OpenActiveXControlRequest, T1.Get(), C1.Get()),
               VARIANT_TRUE);
     dtm = nullptr;

@@ -79,7 +79,7 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 
-// Deliver() tests the arguments that a proxy must convert, because another thread cannot use a plain copy of them.
+// None of Deliver()'s arguments can be passed to another thread as a plain copy. The proxy must convert them.
 struct ICourier : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;
@@ -155,7 +155,7 @@ TEST(Apartment, AProxySupportsAllInterfacesThatHaveAProxyClass)
     std::uint32_t cookie = 0;
     other.Run([&] { cookie = InterfaceTable::Register<ICourier>(MakeObject<Courier>().Get()); });
 
-    // The calls below must work although this thread has no apartment.
+    // The calls below must work even though this thread has no apartment.
     const ComPtr<ICourier> courier = InterfaceTable::Get<ICourier>(cookie);
     EXPECT_FALSE(courier.As<IClassFactory>());      // Not implemented by the object.
     EXPECT_FALSE(courier.As<IWithoutProxyClass>()); // Implemented by the object, but without a proxy class.
