@@ -1,6 +1,5 @@
-// FakeObject<Interface> implements any COM interface, so the tests don't need a separate class for each interface. The
-// template builds the vtable at run time. A method's slot is its index in the vtable. Each method returns its slot, or
-// E_INVALIDARG if it receives an unexpected argument.
+// FakeObject<Interface> implements any COM interface, so the tests don't need a class for each one. It builds the
+// vtable at run time.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -12,11 +11,11 @@
 #include <utility>
 #include <vector>
 
-// The slot of the first method that the interface itself declares. The lower slots belong to IDispatch.
+// The vtable index (slot) of the first method that the interface itself declares. The lower slots belong to IDispatch.
 inline constexpr std::size_t c_firstOwnMethodSlot = 7;
 
-// A test call passes 1 as its first argument, 2 as its second argument and so on, converted to the types of the
-// parameters. If parameter n is an output parameter, the method stores c_outputOffset + n in it.
+// Test calls pass 1, 2, 3 and so on as arguments. If parameter n is an output, the method stores c_outputOffset + n in
+// it.
 inline constexpr int c_outputOffset = 100;
 
 // Creates, checks and frees the values of type T that are passed in test calls.
@@ -59,8 +58,8 @@ struct TestValue<Interface*>
     static void Free(Interface* object) { ComPtr<Interface>::Adopt(object); }
 };
 
-// An argument of a test call. The called method passes each parameter to CheckInputOrSetOutput(), which returns false
-// if an input has an unexpected value. After the call, the caller checks HasExpectedOutput().
+// An argument of a test call. The called method passes it to CheckInputOrSetOutput(), and the caller then checks
+// HasExpectedOutput().
 template <typename T>
 class TestArgument
 {
@@ -73,6 +72,7 @@ public:
     T GetForCall() const { return m_value; }
     bool HasExpectedOutput() const { return true; }
 
+    // Returns false if `value` is not the expected input.
     static bool CheckInputOrSetOutput(T value, int number) { return TestValue<T>::IsExpected(value, number); }
 
 private:
@@ -122,6 +122,7 @@ private:
     T m_value{};
 };
 
+// Each method returns its slot, or E_INVALIDARG if it receives an unexpected argument.
 template <typename Interface>
 class FakeObject
 {

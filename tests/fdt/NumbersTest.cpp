@@ -1,5 +1,5 @@
-// Tests the numeric codes that DTMs and user interfaces exchange. These codes must never change, because the user
-// interfaces of other vendors also use them.
+// Tests the numeric codes that DTMs and user interfaces exchange. Changing a code would break the user interfaces of
+// other vendors.
 #include "fdt/DtmNotification.h"
 #include "fdt/IParameterAccess.h"
 

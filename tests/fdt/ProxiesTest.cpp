@@ -1,5 +1,4 @@
-// Tests the id of each interface and the order of its methods, because other programs rely on them. Also tests that the
-// interface can be called from other threads.
+// Tests the ids of all interfaces and the order of their methods, because other programs rely on them.
 #include "tests/fdt/FakeObject.h"
 
 #include "fdt/IAddressSettingAccess.h"

@@ -1,5 +1,5 @@
-// Scans for instruments while the devices return wrong responses. The input defines the response to each command. The
-// scan must always end, and must not crash.
+// Scans for instruments while the devices return the wrong responses that the input defines. The scan must end without
+// a crash.
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
@@ -19,8 +19,7 @@
 #include <fstream>
 
 namespace {
-// A multiplexer that returns wrong responses. For each command, it reads one byte from the input, which selects the
-// response:
+// A multiplexer that returns wrong responses. For each command, a byte of the input selects the response:
 //
 //     0, or the end of the input  the correct response
 //     1                           no response

@@ -154,8 +154,7 @@ TEST(Frame, OpensAndClosesControls)
                                   u"dtm.UnregisterActiveXControl(u1, 0)\n"
                                   u"CloseActiveXControlRequest(u1)\n");
 
-    // Now the DTM itself requests a user interface. Discarding the DTM must release the DTM and the user interface,
-    // even though they hold references to each other.
+    // The DTM and its user interface hold references to each other. Discarding the DTM must still release both.
     EXPECT_EQ(ResultOf(*As<IFdtActiveX>(frame), &IFdtActiveX::OpenActiveXControlRequest, T1.Get(), C1.Get()),
               VARIANT_TRUE);
     dtm = nullptr;

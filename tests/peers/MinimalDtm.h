@@ -22,7 +22,7 @@ class MinimalDtm final : public ComObject<IDtm, IDtm2, IPersistStreamInit, IDTMB
 public:
     explicit MinimalDtm(std::shared_ptr<CallLog> log) : Peer(std::move(log), u"dtm") {}
 
-    // Runs `call` on a separate thread, because real DTMs also call the frame from their worker threads.
+    // Calls the frame from a separate thread, as the worker threads of real DTMs do.
     template <typename Interface>
     void CallFrameFromWorker(std::function<void(Interface& frame)> call)
     {

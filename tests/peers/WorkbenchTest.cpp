@@ -15,8 +15,8 @@ struct Session
     int status;
 };
 
-// Starts the workbench as the script ./run does, and sends it `signal` when it prints a line that contains `text`. The
-// default signal is the one that Ctrl-C sends.
+// Starts the workbench like the script ./run. Sends it `signal` (by default, that of Ctrl-C) when it prints a line that
+// contains `text`.
 Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
     int pipeEnds[2];
@@ -53,8 +53,7 @@ TEST(Workbench, ShutsDownCleanlyWhenItsTerminalIsClosed)
     EXPECT_TRUE(session.printed.ends_with("Disconnecting\n")) << session.printed;
 }
 
-// Without a screen, the workbench prints a table of the instruments. It keeps reading the instruments until the user
-// presses Ctrl-C.
+// Without a screen, the workbench prints a table of the instruments until the user presses Ctrl-C.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 {
     const Session session = RunUntil("Round 2\n", nullptr);

@@ -15,8 +15,7 @@ namespace {
 
 HRESULT DoNothing(ITask*) { return S_OK; }
 
-// Waits until another thread calls one of this thread's objects or posts a message. Leaves the call or message in the
-// queue.
+// Waits until a call or a message is in this thread's queue, and leaves it there.
 void WaitForWork()
 {
     pollfd work{MessageLoop::GetPendingWorkDescriptor(), POLLIN, 0};
@@ -43,8 +42,8 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
         return S_OK;
     });
 
-    // Pass `sink` to `object`. This thread handles no calls afterwards, so the two objects must be able to call each
-    // other without its help.
+    // Pass `sink` to `object`. This thread handles no calls afterwards, so the two objects must call each other
+    // directly.
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
@@ -191,7 +190,7 @@ TEST(Apartment, TheLastReleaseDestroysTheObjectOnItsOwnThread)
         [tracked = std::shared_ptr<Tracked>(new Tracked{mutex, destructionThread})](ITask*) { return S_OK; });
     ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
     {
-        // The destructor of Tracked also locks this mutex. If it ran on this thread, the test would hang.
+        // The destructor of Tracked locks this mutex, so the test would hang if the destructor ran on this thread.
         const std::lock_guard lock(mutex);
         InterfaceTable::Revoke(cookie);
         task = nullptr;
@@ -287,8 +286,8 @@ TEST(Apartment, ServesCallsWhileItsThreadWaitsForACallToReturn)
     std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
     for (std::size_t i = 0; i < c_threads; ++i) {
         threads[i] = std::make_unique<TaskThread>();
-        // Half of the threads wait for calls with epoll, because they have used GetPendingWorkDescriptor(). The others
-        // wait with a condition variable.
+        // Half of the threads use GetPendingWorkDescriptor(), which makes them wait with epoll instead of a condition
+        // variable.
         if (i % 2) threads[i]->Run([] { MessageLoop::GetPendingWorkDescriptor(); });
         cookies[i] = threads[i]->Register([&](ITask* caller) {
             ++served;

@@ -21,8 +21,8 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
     return poll(&work, 1, static_cast<int>(timeout.count())) == 1;
 }
 
-// Simulates one round of another event loop, such as Qt's, that watches the descriptor of the message loop. Waits up to
-// `timeout` for work, and then dispatches the work.
+// Simulates another event loop, such as Qt's: waits up to `timeout` for work on the message loop's descriptor, and
+// dispatches the work.
 void RunOtherEventLoopOnce(std::chrono::milliseconds timeout)
 {
     if (IsReadable(MessageLoop::GetPendingWorkDescriptor(), timeout)) MessageLoop::DispatchPendingMessages();

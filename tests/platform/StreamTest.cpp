@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// Returns only one byte per read, and S_FALSE at the end, as a stream from another program might.
+// Returns one byte per read, and S_FALSE at the end, as a stream from another program might.
 class SlowStream final : public ComObject<IStream>
 {
 public:

@@ -179,7 +179,7 @@ TEST(XmlNode, SeveralThreadsCanReadOneTree)
             }
         });
     }
-    document = {}; // Now only the threads keep the tree alive. The last thread to end destroys it.
+    document = {}; // The threads now keep the tree alive. The last thread to end destroys it.
     for (std::thread& thread : threads)
         thread.join();
 }

@@ -72,8 +72,8 @@ private:
     Event m_hasReply{Event::Reset::Automatic};
 };
 
-// A callback that owns another connection to the serial server. Any thread can release the callback, which also closes
-// that connection.
+// A callback that owns another connection to the serial server. Any thread may release the callback, and thereby close
+// the connection.
 class CallbackWithConnection final : public ComObject<ISerialCommsCallback, IAgileObject>
 {
 public:
@@ -99,7 +99,7 @@ bool WaitUntilUnused()
 }
 
 // Tests the serial server, which sends HART frames for its clients. The port COM7 is a pseudo-terminal, and the test
-// plays the device at its other end.
+// plays the device.
 class SerialServer : public testing::Test
 {
 protected:
@@ -152,8 +152,8 @@ protected:
 
 } // namespace
 
-// With the pre-sequence, the server prepares a multiplexer for a client's command 0: it reads the multiplexer's address
-// and tells the multiplexer to forward commands. A burst is a message that a device sends without a request.
+// Before a client's command 0, the pre-sequence makes the multiplexer forward commands. A burst is a message that a
+// device sends without a request.
 TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
 {
     const auto server = CreateConnectedServer(client);
@@ -204,7 +204,7 @@ TEST_F(SerialServer, ReportsFailedExchanges)
 {
     const auto server = CreateConnectedServer(client);
 
-    // The first frame is incomplete, because its byte count is larger than its data. The second frame is too long.
+    // The first frame is shorter than its byte count says. The second frame is too long.
     server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     server->SendFrame(Variant(ParseHex("FFx600 02 80 00 00 82")), VARIANT_FALSE);
     server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // Ignored, because it is not a byte array.
@@ -239,8 +239,8 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const ComPtr<Client> other = MakeObject<Client>();
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
-    // The first call fails, because the port is already open with another baud rate. But it makes `second` a client of
-    // the port. The second call therefore ignores the baud rate, and only reports that the port is open.
+    // Although the first call fails, because the port uses another baud rate, it makes `second` a client of the port.
+    // The next call therefore succeeds.
     EXPECT_FALSE(Open(second, u"9600"));
     EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
@@ -303,8 +303,8 @@ TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
     EXPECT_TRUE(Open(CreateServer()));
 }
 
-// Releasing the last client usually waits for the server's worker thread to end. Here this would deadlock: the client
-// is released during a callback, and the worker thread cannot end before the callback returns.
+// The server's worker thread cannot end before the callback returns, so a release during the callback must not wait for
+// this thread.
 TEST_F(SerialServer, ReleasingTheLastClientDuringACallbackCausesNoDeadlock)
 {
     auto server = CreateConnectedServer(client);
@@ -348,11 +348,11 @@ TEST_F(SerialServer, ServesCallsWhileItIsBeingReleased)
     server = nullptr;
     EXPECT_EQ(client->replies, (std::deque<Reply>{{99, {}}}));
     EXPECT_TRUE(WaitUntilUnused());
-    EXPECT_TRUE(Open(CreateServer())); // Works only if releasing the server closed the port.
+    EXPECT_TRUE(Open(CreateServer())); // Proves that releasing the server closed the port.
     InterfaceTable::Revoke(cookie);
 }
 
-// The device announces a response of 255 bytes, but sends only two of them.
+// The device announces a response of 255 bytes, but stops sending after two bytes.
 TEST_F(SerialServer, IsReleasedQuicklyIfTheDeviceStopsSending)
 {
     auto server = CreateConnectedServer(client);
@@ -368,8 +368,7 @@ TEST_F(SerialServer, IsReleasedQuicklyIfTheDeviceStopsSending)
 TEST_F(SerialServer, SendsAllQueuedRequestsBeforeItIsReleased)
 {
     auto server = CreateConnectedServer(client);
-    // The first request is invalid. Its failure must not discard the other requests: a server that is being released
-    // discards them only if the device does not respond.
+    // The first request is invalid. The server must still send the valid ones, even though it is being released.
     server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     for (int i = 0; i < 2; ++i)
         server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);

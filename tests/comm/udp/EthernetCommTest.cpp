@@ -130,7 +130,7 @@ TEST_F(UdpServer, AcceptsDatagramsOnlyFromHostsThatItHasSentTo)
     Send(u"127.0.0.2", {1, 2, 3}, 1); // 1 is not VARIANT_TRUE, so this is not a broadcast.
     EXPECT_EQ(peer.Receive(serverAddress), (Bytes{1, 2, 3}));
     peer.Send({4, 5}, serverAddress);
-    EXPECT_TRUE(client->datagrams.empty()); // The client is called only when this thread dispatches messages.
+    EXPECT_TRUE(client->datagrams.empty()); // Still empty, because this thread has not dispatched messages yet.
     EXPECT_EQ(client->WaitForDatagram(), (Bytes{4, 5}));
 
     testing::internal::CaptureStderr();
