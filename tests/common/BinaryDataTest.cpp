@@ -31,7 +31,7 @@ TEST(BinaryData, SupportsBothByteOrders)
     EXPECT_EQ(data.AppendWord(0x1234), 2u);
     EXPECT_EQ(data.ToHexString(), u"34121234");
     EXPECT_EQ(data.ReadWord(2), 0x1234);
-    EXPECT_EQ(data.ReadWord(3), 0x3400); // Only one byte is left, so the other byte is 0.
+    EXPECT_EQ(data.ReadWord(3), 0x3400); // One byte is left, so the missing byte is read as 0.
     data.SetByteOrder(ByteOrder::Native);
     EXPECT_EQ(data.ReadWord(3), 0x0034);
 }

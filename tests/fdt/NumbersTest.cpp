@@ -1,5 +1,5 @@
-// Tests the numeric codes that DTMs and user interfaces exchange. These codes must never change, because the user
-// interfaces of other vendors also use them.
+// Tests the numeric codes that DTMs and user interfaces exchange. Changing a code would break the user interfaces of
+// other vendors.
 #include "fdt/DtmNotification.h"
 #include "fdt/IParameterAccess.h"
 
@@ -40,7 +40,7 @@ TEST(NumericCodes, NotificationsKeepTheirCodes)
         EXPECT_EQ(notification, code);
 }
 
-TEST(NumericCodes, EditRequestsAndStoresKeepTheirCodes)
+TEST(NumericCodes, EditRequestKindsAndStoreIdsKeepTheirValues)
 {
     using enum EditRequestKind;
     const std::pair<EditRequestKind, std::int32_t> c_cases[] = {

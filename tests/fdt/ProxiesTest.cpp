@@ -1,6 +1,5 @@
-// Tests the id of each interface and the order of its methods, because other programs rely on them. Also tests that the
-// interface can be called from other threads.
-#include "tests/fdt/AnyObject.h"
+// Tests the ids of all interfaces and the order of their methods, because other programs rely on them.
+#include "tests/fdt/FakeObject.h"
 
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IAddressSettingUI.h"
@@ -80,7 +79,7 @@ std::map<std::string, std::size_t> DeclaredInterfaces()
         const std::string name = entry.path().stem();
         std::ifstream header(entry.path());
         for (std::string line; std::getline(header, line);) {
-            if (line.find("GUID iid") != std::string::npos) declared[name]; // Some interfaces have no methods.
+            if (line.find("GUID iid") != std::string::npos) declared[name]; // Adds the interface with 0 methods.
             if (line.find("virtual HRESULT") != std::string::npos) ++declared[name];
         }
     }
@@ -95,14 +94,14 @@ std::set<GUID> g_testedIds;
 template <typename Interface, typename... Parameters>
 void TestMethod(Interface* proxy, std::size_t slot, HRESULT (Interface::*method)(Parameters...))
 {
-    std::tuple<Argument<Parameters>...> arguments;
+    std::tuple<TestArgument<Parameters>...> arguments;
     std::apply(
         [&](auto&... each) {
             int number = 0;
             (each.SetNumber(++number), ...);
             const HRESULT result = (proxy->*method)(each.GetForCall()...);
             EXPECT_EQ(result, static_cast<HRESULT>(slot)) << typeid(Interface).name();
-            EXPECT_TRUE((each.HasExpectedResult() && ...)) << typeid(Interface).name() << ", slot " << slot;
+            EXPECT_TRUE((each.HasExpectedOutput() && ...)) << typeid(Interface).name() << ", slot " << slot;
         },
         arguments);
 }
@@ -119,12 +118,12 @@ void TestInterface(const GUID& id, Methods... methods)
     EXPECT_TRUE(g_testedIds.insert(id).second) << name;
     ASSERT_TRUE(Proxies::HasProxyClass(id)) << name;
 
-    static AnyObject<Interface> object(methods...);
+    static FakeObject<Interface> object(methods...);
     const std::uint32_t cookie = InterfaceTable::Register(object.Get());
     Thread caller([&] {
         const ApartmentScope apartment;
         const ComPtr<Interface> proxy = InterfaceTable::Get<Interface>(cookie);
-        std::size_t slot = c_firstSlot;
+        std::size_t slot = c_firstOwnMethodSlot;
         (TestMethod(proxy.Get(), slot++, methods), ...);
     });
     WaitForObjectPumpingMessages(caller.GetEndedEvent());
@@ -137,7 +136,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
 {
     const ApartmentScope apartment;
 
-    // Interfaces that frames implement for DTMs.
+    // Implemented by frames, for DTMs.
     TestInterface<IFdtContainer>(u"036D1487-387B-11D4-86E1-00E0987270B9"_guid, &IFdtContainer::GetXMLSchemaPath,
                                  &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest,
                                  &IFdtContainer::UnlockDataSet);
@@ -165,7 +164,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
                                 &IFdtTopology::GetDtm, &IFdtTopology::Reserved12, &IFdtTopology::Reserved13,
                                 &IFdtTopology::ReleaseDtm);
 
-    // Interfaces that DTMs implement for frames and other DTMs.
+    // Implemented by DTMs, for frames and other DTMs.
     TestInterface<IDTMCore>(u"A5EAD67B-1CC5-4B57-A04F-86E3D55B7179"_guid);
     TestInterface<IDtm>(u"036D1481-387B-11D4-86E1-00E0987270B9"_guid, &IDtm::Environment, &IDtm::InitNew, &IDtm::Config,
                         &IDtm::SetCommunication, &IDtm::PrepareToRelease, &IDtm::PrepareToReleaseCommunication,
@@ -187,7 +186,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IDtmDocumentation>(u"036D147C-387B-11D4-86E1-00E0987270B9"_guid,
                                      &IDtmDocumentation::GetDocumentation);
 
-    // Interfaces that a DTM's channels implement, and the callback interfaces of the DTMs that the channels notify.
+    // Implemented by a DTM's channels, and by the DTMs that receive events from the channels.
     TestInterface<IChannelDictionary>(u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid, &IChannelDictionary::GetItem,
                                       &IChannelDictionary::GetCount);
     TestInterface<IEditableChannelDictionary>(u"230EF792-64B5-4769-8777-704D4C9E8265"_guid,
@@ -226,7 +225,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IFdtCommunicationEvents2>(u"7A0AEF6A-A9E7-4673-8F45-01B8AC28F55D"_guid,
                                             &IFdtCommunicationEvents2::OnConnectResponse2);
 
-    // Interfaces that the controls of a user interface implement.
+    // Implemented by the controls of a user interface.
     TestInterface<IDtmActiveXControl>(u"036D1486-387B-11D4-86E1-00E0987270B9"_guid, &IDtmActiveXControl::Init,
                                       &IDtmActiveXControl::PrepareToRelease);
     TestInterface<IUpdateUI>(u"B8464836-297A-4AD8-9862-E5A5B78FBB18"_guid, &IUpdateUI::UpdateUI);
@@ -239,7 +238,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
                                              &IAddressSettingUICallback::AddDtm);
     TestInterface<IDTMInformationView>(u"62DF33F2-D70F-47AD-8423-9CEAEEB4558E"_guid);
 
-    // Interfaces that DTMs implement for their own user interfaces.
+    // Implemented by DTMs, for their own user interfaces.
     TestInterface<IDTMBaseServices>(u"70EBB744-50D3-41DE-A132-2E4A967D6B4A"_guid, &IDTMBaseServices::CloseRequest,
                                     &IDTMBaseServices::GetTranslatedText, &IDTMBaseServices::LockDataSet,
                                     &IDTMBaseServices::UnlockDataSet, &IDTMBaseServices::GetVersionInfo,
@@ -278,7 +277,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
         &IAddressSettingAccess::OpenOnlineHelp, &IAddressSettingAccess::GetInfoText,
         &IAddressSettingAccess::IsPrivateDialogEnabled, &IAddressSettingAccess::ShowMessage);
 
-    // Interfaces that the communication servers implement, and their clients' callback interfaces.
+    // Implemented by the communication servers, and by their clients.
     TestInterface<ISerialComms>(u"C6829E92-BF2F-4B81-B666-41DC27287CEE"_guid, &ISerialComms::OpenPort,
                                 &ISerialComms::SendFrame, &ISerialComms::RegisterCallback);
     TestInterface<ISerialCommsCallback>(u"7F642AE0-1AAB-4046-AB56-587168ABD786"_guid, &ISerialCommsCallback::OnError,

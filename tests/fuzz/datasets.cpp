@@ -1,5 +1,5 @@
-// Loads the input as a saved data set. Loading must either throw an exception, or return a data set that does not
-// change when it is saved and reloaded.
+// Loads the input as a saved data set. This must throw an exception, or return a data set that can be saved and
+// reloaded unchanged.
 #include "framework/base/BaseException.h"
 #include "platform/Apartment.h"
 #include "tests/framework/DtmStandIn.h"

@@ -1,5 +1,4 @@
-// Reads the input as a HART frame in two ways: as a request from a client of the serial server, and as bytes that
-// arrive on a serial line. If the input contains a frame, the frame must still be valid after its data is removed.
+// Reads the input as a HART frame from a client of the serial server, and as bytes that arrive on a serial line.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -27,7 +26,8 @@ Bytes WithoutPreamblesAndChecksum(const CHartMessage& message)
 void CheckFrameWithoutData(const CHartMessage& message)
 {
     if (message.IsEmpty()) return;
-    // The serial server strips a client's frame in the same way, to request the identity of a multiplexer.
+    // A copy without data must be a valid frame: the serial server sends such a copy to read the address of a
+    // multiplexer.
     CHartMessage copy = message;
     copy.ClearData();
     copy.Build();

@@ -1,5 +1,5 @@
-// Scans for instruments while the devices return wrong responses. The input defines the response to each command. The
-// scan must always end, and must not crash.
+// Scans for instruments while the devices return the wrong responses that the input defines. The scan must end without
+// a crash.
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
@@ -19,8 +19,7 @@
 #include <fstream>
 
 namespace {
-// A multiplexer that returns wrong responses. For each command, it reads one byte from the input, which selects the
-// response:
+// A multiplexer that returns wrong responses. For each command, a byte of the input selects the response:
 //
 //     0, or the end of the input  the correct response
 //     1                           no response
@@ -67,7 +66,7 @@ private:
     bool m_hasReceivedCommands = false;
 };
 
-// Stores the DTM's state for the communication provider.
+// Stores the state of the DTM, which the communication provider reads and changes.
 class Status final : public StatusStandIn
 {
     void SetState(DTMState state, bool, const Text&) override { m_state = state; }
@@ -97,8 +96,8 @@ private:
     const std::uint32_t m_cookie;
 };
 
-// The part of the multiplexer DTM that scans for instruments, and everything that this part needs. Call Scan() on the
-// thread that created this object.
+// Runs the multiplexer DTM's scan for instruments, without the rest of the DTM. Call Scan() on the thread that created
+// this object.
 class Scanner
 {
 public:
@@ -109,7 +108,7 @@ public:
         Encryptography scrambler;
         scrambler.SetKey(c_defaultScrambleKey);
         scrambler.Crypt({reinterpret_cast<std::uint8_t*>(list.data()), list.size()});
-        std::ofstream("allowed") << list; // In the current folder.
+        std::ofstream("allowed") << list;
 
         m_provider.Initialize(m_status, m_parent);
         m_access.SetCommProvider(m_provider);

@@ -1,5 +1,5 @@
-// Reads the input as a stream of strings. Reading must end with an error or at the end of the stream. Writing the
-// strings back must produce the same bytes.
+// Reads the input as a stream of strings, until an error or the end. Writing the strings back must produce the same
+// bytes.
 #include "common/StringUtilities.h"
 #include "platform/Stream.h"
 

@@ -1,5 +1,5 @@
-// Loads the input as an XML document. The loader must return either an error, or a document that does not change when
-// it is written and reloaded.
+// Loads the input as an XML document. This must return an error, or a document that can be written and reloaded
+// unchanged.
 #include "platform/Xml.h"
 
 #include <cstdint>

@@ -154,8 +154,7 @@ TEST(Frame, OpensAndClosesControls)
                                   u"dtm.UnregisterActiveXControl(u1, 0)\n"
                                   u"CloseActiveXControlRequest(u1)\n");
 
-    // This time, the DTM requests the user interface. The DTM and its user interface hold references to each other, but
-    // the frame must be able to release both.
+    // The DTM and its user interface hold references to each other. Discarding the DTM must still release both.
     EXPECT_EQ(ResultOf(*As<IFdtActiveX>(frame), &IFdtActiveX::OpenActiveXControlRequest, T1.Get(), C1.Get()),
               VARIANT_TRUE);
     dtm = nullptr;
@@ -180,7 +179,7 @@ TEST(Frame, GivesDtmsAccessToTheirChildren)
 
     const Bstr C2(u"C2");
     ComPtr<IUnknown> child;
-    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // CreateChild() only created an entry, not a DTM.
+    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // C1 is in the topology, but has no DTM object.
     EXPECT_EQ(topology->GetDtm(C2.Get(), child.Out()), S_OK);
     EXPECT_TRUE(child.As<IDtm>());
     EXPECT_EQ(frame->CountUnreleasedReferences(), 1);

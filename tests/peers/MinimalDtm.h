@@ -22,11 +22,11 @@ class MinimalDtm final : public ComObject<IDtm, IDtm2, IPersistStreamInit, IDTMB
 public:
     explicit MinimalDtm(std::shared_ptr<CallLog> log) : Peer(std::move(log), u"dtm") {}
 
-    // Runs `call` on a separate thread, because real DTMs also call the frame from their worker threads.
+    // Calls the frame from a separate thread, as the worker threads of real DTMs do.
     template <typename Interface>
     void CallFrameFromWorker(std::function<void(Interface& frame)> call)
     {
-        m_worker = Thread([call, cookie = m_frameCookie] {
+        m_workerThread = Thread([call, cookie = m_frameCookie] {
             const ApartmentScope apartment;
             call(*InterfaceTable::Get<IFdtContainer>(cookie).As<Interface>());
         });
@@ -42,8 +42,8 @@ private:
     }
     bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
 
-    // Logs a call and returns VARIANT_TRUE, unless a test has set another result.
-    HRESULT Accept(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result)
+    // Logs a call. Returns VARIANT_TRUE, unless the test has set another result.
+    HRESULT SucceedByDefault(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result)
     {
         return HandleCall(method, arguments, result, [] { return true; });
     }
@@ -63,30 +63,36 @@ private:
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override
     {
         m_frameCookie = InterfaceTable::Register(container);
-        return Accept(u"Environment", {systemTag}, result);
+        return SucceedByDefault(u"Environment", {systemTag}, result);
     }
     HRESULT Environment2(BSTR systemTag, IFdtContainer* container, BSTR version, VARIANT_BOOL* result) override
     {
         m_frameCookie = InterfaceTable::Register(container);
-        return Accept(u"Environment2", {systemTag, version}, result);
+        return SucceedByDefault(u"Environment2", {systemTag, version}, result);
     }
-    HRESULT InitNew(BSTR deviceType, VARIANT_BOOL* result) override { return Accept(u"InitNew", {deviceType}, result); }
-    HRESULT Config(BSTR user, VARIANT_BOOL* result) override { return Accept(u"Config", {user}, result); }
+    HRESULT InitNew(BSTR deviceType, VARIANT_BOOL* result) override
+    {
+        return SucceedByDefault(u"InitNew", {deviceType}, result);
+    }
+    HRESULT Config(BSTR user, VARIANT_BOOL* result) override { return SucceedByDefault(u"Config", {user}, result); }
     HRESULT SetCommunication(IFdtCommunication*, VARIANT_BOOL* result) override
     {
-        return Accept(u"SetCommunication", {}, result);
+        return SucceedByDefault(u"SetCommunication", {}, result);
     }
     HRESULT PrepareToReleaseCommunication(VARIANT_BOOL* result) override
     {
         CallFrameFromWorker<IDtmEvents>(
             [](IDtmEvents& frame) { frame.OnPreparedToReleaseCommunication(Bstr(u"T1").Get()); });
-        return Accept(u"PrepareToReleaseCommunication", {}, result);
+        return SucceedByDefault(u"PrepareToReleaseCommunication", {}, result);
     }
-    HRESULT ReleaseCommunication(VARIANT_BOOL* result) override { return Accept(u"ReleaseCommunication", {}, result); }
+    HRESULT ReleaseCommunication(VARIANT_BOOL* result) override
+    {
+        return SucceedByDefault(u"ReleaseCommunication", {}, result);
+    }
     HRESULT PrepareToRelease(VARIANT_BOOL* result) override
     {
         CallFrameFromWorker<IDtmEvents>([](IDtmEvents& frame) { frame.OnPreparedToRelease(Bstr(u"T1").Get()); });
-        return Accept(u"PrepareToRelease", {}, result);
+        return SucceedByDefault(u"PrepareToRelease", {}, result);
     }
 
     HRESULT GetActiveXProgId(BSTR functionCall, BSTR* progId) override
@@ -97,12 +103,12 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_control = control;
-        return Accept(u"RegisterActiveXControl", {progId, invokeId, lockDataSet}, result);
+        return SucceedByDefault(u"RegisterActiveXControl", {progId, invokeId, lockDataSet}, result);
     }
     HRESULT UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result) override
     {
         m_control = nullptr;
-        return Accept(u"UnregisterActiveXControl", {invokeId, unlockDataSet}, result);
+        return SucceedByDefault(u"UnregisterActiveXControl", {invokeId, unlockDataSet}, result);
     }
 
     // The frame never calls the functions below.
@@ -127,5 +133,5 @@ private:
 
     std::uint32_t m_frameCookie = 0;
     ComPtr<IDispatch> m_control;
-    Thread m_worker;
+    Thread m_workerThread;
 };

@@ -39,7 +39,7 @@ TEST(Multiplexer, SupportsTheCommandsOfAScan)
     Multiplexer multiplexer;
     multiplexer.AddInstrument(c_pluggedInstrument);
 
-    EXPECT_EQ(Send(multiplexer, c_instrument, ReadIdentity), "-"); // The multiplexer does not forward commands yet.
+    EXPECT_EQ(Send(multiplexer, c_instrument, ReadIdentity), "-"); // No response, because forwarding is still off.
     EXPECT_EQ(Send(multiplexer, c_multiplexer, ReadIdentity), "00 FE40EF050501010100050607");
     EXPECT_EQ(Send(multiplexer, c_multiplexer, ResetDevice), "00");
     EXPECT_EQ(Send(multiplexer, {true, {0x00, 0xEF, 5, 6, 7}}, WriteMuxMode, u"01"), "00 01");
@@ -153,7 +153,7 @@ TEST(Multiplexer, KeepsOnlyTheLatestEvents)
     EXPECT_EQ(Send(multiplexer, c_multiplexer, ReadEventLog, u"05"), "00 060F0000000001");
 }
 
-TEST(Multiplexer, EventLogAndModulesDependOnTheModel)
+TEST(Multiplexer, ResponsesAboutEventsAndModulesDependOnTheModel)
 {
     Multiplexer multiplexer;
     multiplexer.AddEvent({.number = 7, .time = 32000, .loop = 4, .text = "A"});

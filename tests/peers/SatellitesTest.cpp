@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(SatelliteLibraries, ProvideTheChannelDictionary)
+TEST(SatelliteLibraries, CreateAChannelDictionaryThatFindsChannelsByIndexAndId)
 {
     Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
     EXPECT_EQ(RegisterLibrary(u"TroskSatellite_02.dll", "/nowhere"), S_OK);

@@ -15,8 +15,8 @@ struct Session
     int status;
 };
 
-// Starts the workbench like the script ./run does. Sends `signal` to the workbench when it prints a line that contains
-// `text`. The default signal is that of Ctrl-C.
+// Starts the workbench like the script ./run. Sends it `signal` (by default, that of Ctrl-C) when it prints a line that
+// contains `text`.
 Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
     int pipeEnds[2];
@@ -53,8 +53,7 @@ TEST(Workbench, ShutsDownCleanlyWhenItsTerminalIsClosed)
     EXPECT_TRUE(session.printed.ends_with("Disconnecting\n")) << session.printed;
 }
 
-// Without a screen, the workbench prints a table of the instruments. It keeps reading them until the user presses
-// Ctrl-C.
+// Without a screen, the workbench prints a table of the instruments until the user presses Ctrl-C.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 {
     const Session session = RunUntil("Round 2\n", nullptr);

@@ -1,4 +1,4 @@
-// Tests calls between threads, and what happens to these calls when an apartment ends.
+// Tests calls between threads, including calls to a thread that is shutting down.
 #include "Task.h"
 
 #include <gtest/gtest.h>
@@ -15,8 +15,7 @@ namespace {
 
 HRESULT DoNothing(ITask*) { return S_OK; }
 
-// Waits until another thread calls one of this thread's objects or posts a message. Leaves the call or message in the
-// queue.
+// Waits until a call or a message is in this thread's queue, and leaves it there.
 void WaitForWork()
 {
     pollfd work{MessageLoop::GetPendingWorkDescriptor(), POLLIN, 0};
@@ -43,8 +42,8 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
         return S_OK;
     });
 
-    // This thread passes the sink to the object, and then handles no more calls. The object and the sink must
-    // therefore be able to call each other directly.
+    // Pass `sink` to `object`. This thread handles no calls afterwards, so the two objects must call each other
+    // directly.
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
@@ -75,11 +74,11 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     };
     const std::uint32_t object = frame.Register(recordState);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
-    frame.Run([&] { recordState(nullptr); }); // Run() also makes this thread wait, but not for a COM call.
+    frame.Run([&] { recordState(nullptr); }); // Records false: this thread is waiting, but not for a COM call.
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 
-// None of the arguments of Deliver() can simply be copied to another thread.
+// None of Deliver()'s arguments can be passed to another thread as a plain copy. The proxy must convert them.
 struct ICourier : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;
@@ -155,7 +154,7 @@ TEST(Apartment, AProxySupportsAllInterfacesThatHaveAProxyClass)
     std::uint32_t cookie = 0;
     other.Run([&] { cookie = InterfaceTable::Register<ICourier>(MakeObject<Courier>().Get()); });
 
-    // This thread has no apartment, but it can still make calls.
+    // The calls below must work even though this thread has no apartment.
     const ComPtr<ICourier> courier = InterfaceTable::Get<ICourier>(cookie);
     EXPECT_FALSE(courier.As<IClassFactory>());      // Not implemented by the object.
     EXPECT_FALSE(courier.As<IWithoutProxyClass>()); // Implemented by the object, but without a proxy class.
@@ -191,7 +190,7 @@ TEST(Apartment, TheLastReleaseDestroysTheObjectOnItsOwnThread)
         [tracked = std::shared_ptr<Tracked>(new Tracked{mutex, destructionThread})](ITask*) { return S_OK; });
     ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
     {
-        // The destructor of Tracked also locks this mutex. If it ran on this thread, the test would hang.
+        // The destructor of Tracked locks this mutex, so the test would hang if the destructor ran on this thread.
         const std::lock_guard lock(mutex);
         InterfaceTable::Revoke(cookie);
         task = nullptr;
@@ -287,8 +286,8 @@ TEST(Apartment, ServesCallsWhileItsThreadWaitsForACallToReturn)
     std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
     for (std::size_t i = 0; i < c_threads; ++i) {
         threads[i] = std::make_unique<TaskThread>();
-        // After a call to GetPendingWorkDescriptor(), a thread waits with epoll instead of a condition variable. Test
-        // both kinds of threads together.
+        // Half of the threads use GetPendingWorkDescriptor(), which makes them wait with epoll instead of a condition
+        // variable.
         if (i % 2) threads[i]->Run([] { MessageLoop::GetPendingWorkDescriptor(); });
         cookies[i] = threads[i]->Register([&](ITask* caller) {
             ++served;

@@ -37,7 +37,7 @@ public:
     HRESULT LockServer(std::int32_t) override { return E_NOTIMPL; }
     HRESULT Press() override
     {
-        ownReference = nullptr; // Releases the object's reference to itself during the call.
+        ownReference = nullptr;
         m_log.push_back("pressed");
         return S_OK;
     }
@@ -57,7 +57,7 @@ private:
         m_log.push_back("ends");
     }
     bool OffersInterface(const GUID& id) const override { return id != IDimmer::iid || canDim; }
-    // Must work at any time, even while the object is being created or destroyed.
+    // Must not destroy the object, even during its construction or destruction.
     void AddAndReleaseReference() { const ComPtr<ISwitch> self = this; }
 
     std::vector<std::string>& m_log;
@@ -90,7 +90,7 @@ TEST(ComObject, StaysAliveDuringACallThatReleasesIt)
     Lamp* const rawLamp = lamp.Get();
     rawLamp->ownReference = rawLamp;
     lamp = nullptr;
-    const ComPtr<ISwitch> heldLamp = rawLamp; // A proxy also holds a reference until the call returns.
+    const ComPtr<ISwitch> heldLamp = rawLamp; // Keep a reference during the call, as a proxy does.
     EXPECT_EQ(heldLamp->Press(), S_OK);
     EXPECT_EQ(log, std::vector<std::string>{"pressed"});
 }

@@ -4,8 +4,8 @@
 #include <stdexcept>
 #include <string>
 
-// Runs `work` and returns the message of the exception that it throws, or "" if it throws none. The message of a
-// std::invalid_argument is prefixed with "invalid_argument: ".
+// Runs `work` and returns the message of its exception, or "" if it throws none. Messages of std::invalid_argument
+// start with "invalid_argument: ".
 inline std::string FailureOf(const std::function<void()>& work)
 {
     try {

@@ -21,9 +21,9 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
     return poll(&work, 1, static_cast<int>(timeout.count())) == 1;
 }
 
-// Simulates one round of another event loop, such as Qt's, that watches the message loop's descriptor. Waits up to
-// `timeout` for work, and then dispatches the work.
-void RunForeignLoopOnce(std::chrono::milliseconds timeout)
+// Simulates another event loop, such as Qt's: waits up to `timeout` for work on the message loop's descriptor, and
+// dispatches the work.
+void RunOtherEventLoopOnce(std::chrono::milliseconds timeout)
 {
     if (IsReadable(MessageLoop::GetPendingWorkDescriptor(), timeout)) MessageLoop::DispatchPendingMessages();
 }
@@ -135,16 +135,16 @@ TEST(MessageLoop, ItsDescriptorSignalsAllKindsOfWork)
     sockets.Send();
     sockets.Send();
     while (received < 2)
-        RunForeignLoopOnce(60s);
+        RunOtherEventLoopOnce(60s);
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 
     const Thread caller([&] { InterfaceTable::Get<ITask>(task)->Do(nullptr); });
     while (!wasCalled)
-        RunForeignLoopOnce(60s);
+        RunOtherEventLoopOnce(60s);
 
     const Thread poster([&] { apartment->Post([&] { wasServed = true; }); });
     while (!wasServed)
-        RunForeignLoopOnce(60s);
+        RunOtherEventLoopOnce(60s);
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 }
 
@@ -160,11 +160,11 @@ TEST(MessageLoop, ANestedLoopServesLaterCallsAndMessages)
                                                                }).Get());
     apartment->Post([&] {
         while (!hasMessageArrived || !hasCallArrived)
-            RunForeignLoopOnce(60s);
+            RunOtherEventLoopOnce(60s);
     });
     apartment->Post([&] { hasMessageArrived = true; });
     const Thread caller([&] { EXPECT_EQ(InterfaceTable::Get<ITask>(task)->Do(nullptr), S_OK); });
-    RunForeignLoopOnce(60s);
+    RunOtherEventLoopOnce(60s);
     EXPECT_TRUE(hasCallArrived);
 }
 
@@ -178,24 +178,24 @@ TEST(DescriptorWatch, ItsCallbackMayRunAMessageLoopAndMayDestroyTheWatch)
     const DescriptorWatch firstWatch(first.Descriptor(), [&] {
         ++calls;
         while (secondWatch)
-            RunForeignLoopOnce(60s);
+            RunOtherEventLoopOnce(60s);
         first.Receive();
     });
     secondWatch = std::make_unique<DescriptorWatch>(second.Descriptor(), [&] { secondWatch = nullptr; });
     first.Send();
     second.Send();
-    RunForeignLoopOnce(60s);
-    RunForeignLoopOnce(0ms);
+    RunOtherEventLoopOnce(60s);
+    RunOtherEventLoopOnce(0ms);
     EXPECT_EQ(calls, 1);
 }
 
-TEST(MessageLoop, RunsTheForeignEventLoopWhileTheThreadWaits)
+TEST(MessageLoop, RunsAnotherEventLoopWhileTheThreadWaits)
 {
     const ApartmentScope scope;
     int rounds = 0;
     MessageLoop::SetOtherEventLoop([&](std::chrono::milliseconds timeout) {
         ++rounds;
-        RunForeignLoopOnce(timeout);
+        RunOtherEventLoopOnce(timeout);
     });
     Event event(Event::Reset::Automatic);
     const Thread setter([&] { event.Set(); });
@@ -209,7 +209,7 @@ TEST(MessageLoop, RunsTheForeignEventLoopWhileTheThreadWaits)
     EXPECT_EQ(rounds, 1);
 }
 
-TEST(MessageReceiver, FinishesClosingAfterAllNestedMessagesHaveReturned)
+TEST(MessageReceiver, FinishesClosingOnlyWhenNoMessageIsRunning)
 {
     const ApartmentScope scope;
     auto receiver = std::make_unique<MessageReceiver>();

@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// Returns one byte per read, and S_FALSE at the end. Streams from other programs may behave like this.
+// Returns one byte per read, and S_FALSE at the end, as a stream from another program might.
 class SlowStream final : public ComObject<IStream>
 {
 public:

@@ -1,5 +1,4 @@
-// Helpers for tests with several threads. A Task is a COM object that runs a callback. A TaskThread is a thread that
-// owns tasks, which other threads can call.
+// Helpers for tests with several threads.
 #pragma once
 
 #include "platform/Apartment.h"
@@ -29,6 +28,7 @@ class TaskProxy final : public Proxy<ITask>
 };
 inline const ProxyRegistration<TaskProxy> c_taskProxy;
 
+// A COM object that runs a callback.
 class Task final : public ComObject<ITask>
 {
 public:
@@ -41,7 +41,7 @@ private:
     const Work m_work;
 };
 
-// A thread that runs a message loop until this object is destroyed.
+// A thread that owns tasks, which other threads can call. Runs a message loop until this object is destroyed.
 class TaskThread
 {
 public:

@@ -1,4 +1,3 @@
-// Tests threads, timers, the test clock and the connection lock.
 #include "platform/Thread.h"
 #include "platform/Clock.h"
 #include "platform/ConnectionLock.h"

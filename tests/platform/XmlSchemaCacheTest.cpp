@@ -86,8 +86,8 @@ TEST_F(XmlSchemas, RejectInvalidDocuments)
         {u"<Lamp><r:Room/></Lamp>", R"(The attribute "kind" is missing in "r:Room")"},
         {u"<Lamp><r:Room kind='hall cellar'/></Lamp>", R"("hall cellar" is not a value for the attribute "kind")"},
 
-        // <Note> has an open content model, so it may contain any element. But if there is a schema for the element's
-        // namespace, that schema must define the element.
+        // <Note> may contain any element. But if there is a schema for the element's namespace, the schema must define
+        // the element.
         {u"<Lamp/><Note any='1'><Lamp/><o xmlns='urn:o'/></Note>", ""},
         {u"<Lamp/><Note><Room/></Note>", R"(The schema "x-schema:Lamps.xml" does not know "Room")"},
     };
@@ -216,8 +216,8 @@ TEST_F(XmlSchemas, InvalidSchemasAreRejected)
     EXPECT_FALSE(cache->Contains(u"x-schema:Broken.xml"));
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "There is no schema \"x-schema:Broken.xml\"");
 
-    EXPECT_TRUE(
-        cache->AddFile(WriteSchema("Broken.xml", "<ElementType name='E'/>"))); // A corrected schema is accepted.
+    // The schema can be added once it has been corrected.
+    EXPECT_TRUE(cache->AddFile(WriteSchema("Broken.xml", "<ElementType name='E'/>")));
     EXPECT_EQ(ErrorIn(u"<E xmlns='x-schema:Broken.xml'/>"), "");
 }
 

@@ -138,7 +138,7 @@ TEST(XmlSelection, UnionsContainEachNodeOnce)
                       });
 }
 
-TEST(XmlSelection, DeclaredPrefixesMatchByUriAndOthersLiterally)
+TEST(XmlSelection, ComparesDeclaredPrefixesByNamespaceAndOthersByText)
 {
     XmlDocument document = Document();
     Check(document, {
@@ -158,7 +158,7 @@ TEST(XmlSelection, DeclaredPrefixesMatchByUriAndOthersLiterally)
                         {0, u"//fdt:Channel", ""},
                     });
 
-    // The declared prefixes also apply to cloned and removed nodes.
+    // The declared prefixes must work in cloned and removed nodes, too.
     const XmlNode device = document.SelectOne(u"//Device");
     EXPECT_EQ(Describe(device.Clone().Select(u".//f:Channel")), "3 4 5");
     device.Remove();

@@ -142,7 +142,7 @@ TEST(ToXml, DeclaresTheNamespacesThatAnInnerNodeUses)
     EXPECT_EQ(Load(document.ToXml()).SelectOne(u"//d:B").NamespaceUri(), u"d");
 }
 
-TEST(XmlNode, ReloadingADocumentAssignsPrefixedElementsToTheirNamespace)
+TEST(XmlNode, ACreatedElementGetsItsNamespaceWhenTheDocumentIsReloaded)
 {
     const XmlDocument document = Load(u"<F xmlns='f' xmlns:d='d'/>");
     const XmlNode created = document.RootElement().Append(XmlNode::CreateElement(u"d:X"));
@@ -175,12 +175,11 @@ TEST(XmlNode, SeveralThreadsCanReadOneTree)
             for (int round = 0; round < 50; ++round) {
                 const std::vector<XmlNode> found = node.Select(u"//c[@x='1']");
                 ASSERT_EQ(found.size(), 100u);
-                // Once the other threads have ended, `node` is the last reference to the tree.
                 node = found.back().Parent().Parent();
             }
         });
     }
-    document = {};
+    document = {}; // The threads now keep the tree alive. The last thread to end destroys it.
     for (std::thread& thread : threads)
         thread.join();
 }

@@ -72,7 +72,7 @@ private:
     Event m_hasReply{Event::Reset::Automatic};
 };
 
-// A callback that is also a client of the serial server. Any thread may release the callback, and this also releases
+// A callback that owns another connection to the serial server. Any thread may release the callback, and thereby close
 // the connection.
 class CallbackWithConnection final : public ComObject<ISerialCommsCallback, IAgileObject>
 {
@@ -99,7 +99,7 @@ bool WaitUntilUnused()
 }
 
 // Tests the serial server, which sends HART frames for its clients. The port COM7 is a pseudo-terminal, and the test
-// plays the device at its other end.
+// plays the device.
 class SerialServer : public testing::Test
 {
 protected:
@@ -152,8 +152,8 @@ protected:
 
 } // namespace
 
-// Before a client's command 0, the server can send a pre-sequence: it reads the multiplexer's address and makes the
-// multiplexer forward commands. Bursts are messages that a device sends without a request.
+// Before a client's command 0, the pre-sequence makes the multiplexer forward commands. A burst is a message that a
+// device sends without a request.
 TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
 {
     const auto server = CreateConnectedServer(client);
@@ -192,7 +192,7 @@ TEST_F(SerialServer, ReportsAFailureIfThePreSequenceFails)
         EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     }
 
-    // Response code 7 is an error, but the data byte 1 confirms that the multiplexer forwards commands.
+    // This pre-sequence succeeds: response code 7 is an error, but the data byte 1 confirms that forwarding is on.
     SimulateDevice({{c_identityRequest, c_identityResponse},
                     {enableForwarding, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
                     {c_identityRequest, c_identityResponse}});
@@ -204,7 +204,7 @@ TEST_F(SerialServer, ReportsFailedExchanges)
 {
     const auto server = CreateConnectedServer(client);
 
-    // The frame is incomplete, because its byte count is larger than its data.
+    // The first frame is shorter than its byte count says. The second frame is too long.
     server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     server->SendFrame(Variant(ParseHex("FFx600 02 80 00 00 82")), VARIANT_FALSE);
     server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // Ignored, because it is not a byte array.
@@ -239,8 +239,8 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const ComPtr<Client> other = MakeObject<Client>();
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
-    // The port is already open with another baud rate, so the first call fails. But it still assigns `second` to the
-    // port. Later calls ignore the settings, and just return whether the port is open.
+    // Although the first call fails, because the port uses another baud rate, it makes `second` a client of the port.
+    // The next call therefore succeeds.
     EXPECT_FALSE(Open(second, u"9600"));
     EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
@@ -303,8 +303,8 @@ TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
     EXPECT_TRUE(Open(CreateServer()));
 }
 
-// Releasing the last client normally waits for the server's worker thread. But here, the worker thread is waiting for a
-// callback, and the callback is waiting for the call that releases the last client.
+// The server's worker thread cannot end before the callback returns, so a release during the callback must not wait for
+// this thread.
 TEST_F(SerialServer, ReleasingTheLastClientDuringACallbackCausesNoDeadlock)
 {
     auto server = CreateConnectedServer(client);
@@ -348,11 +348,11 @@ TEST_F(SerialServer, ServesCallsWhileItIsBeingReleased)
     server = nullptr;
     EXPECT_EQ(client->replies, (std::deque<Reply>{{99, {}}}));
     EXPECT_TRUE(WaitUntilUnused());
-    EXPECT_TRUE(Open(CreateServer())); // Works only if releasing the server closed the port.
+    EXPECT_TRUE(Open(CreateServer())); // Proves that releasing the server closed the port.
     InterfaceTable::Revoke(cookie);
 }
 
-// The byte count of the response is wrong, so the server expects more bytes than the device sends.
+// The device announces a response of 255 bytes, but stops sending after two bytes.
 TEST_F(SerialServer, IsReleasedQuicklyIfTheDeviceStopsSending)
 {
     auto server = CreateConnectedServer(client);
@@ -368,8 +368,7 @@ TEST_F(SerialServer, IsReleasedQuicklyIfTheDeviceStopsSending)
 TEST_F(SerialServer, SendsAllQueuedRequestsBeforeItIsReleased)
 {
     auto server = CreateConnectedServer(client);
-    // While the server is being released, it discards all queued requests as soon as the device fails to respond. This
-    // invalid frame also causes an error, but must not have the same effect.
+    // The first request is invalid. The server must still send the valid ones, even though it is being released.
     server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     for (int i = 0; i < 2; ++i)
         server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);

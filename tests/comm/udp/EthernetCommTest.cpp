@@ -27,7 +27,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-const Bytes c_nothing = {0xDE, 0xAD}; // Returned if no datagram arrives. The tests never send these bytes.
+const Bytes c_noDatagram = {0xDE, 0xAD}; // Returned if no datagram arrives. The tests never send these bytes.
 
 // A simulated host with its own IP address. It listens on port 8115, because the server sends all datagrams there.
 class Host
@@ -43,11 +43,11 @@ public:
             throw std::runtime_error("port 8115 is not free");
     }
 
-    // Waits for a datagram and stores the address of its sender in `serverAddress`. Returns c_nothing on timeout.
+    // Waits for a datagram and stores the address of its sender in `serverAddress`. Returns c_noDatagram on timeout.
     Bytes Receive(sockaddr_in& serverAddress)
     {
         pollfd waiting{m_socket.Get(), POLLIN, 0};
-        if (poll(&waiting, 1, 10'000) != 1) return c_nothing;
+        if (poll(&waiting, 1, 10'000) != 1) return c_noDatagram;
         Bytes bytes(1024);
         socklen_t length = sizeof serverAddress;
         bytes.resize(static_cast<std::size_t>(recvfrom(m_socket.Get(), bytes.data(), bytes.size(), 0,
@@ -77,12 +77,12 @@ public:
         return S_OK;
     }
 
-    // Waits for the next datagram. Returns c_nothing on timeout.
+    // Waits for the next datagram. Returns c_noDatagram on timeout.
     Bytes WaitForDatagram()
     {
         while (datagrams.empty() && WaitForObjectPumpingMessages(m_hasData, std::chrono::seconds(10))) {
         }
-        if (datagrams.empty()) return c_nothing;
+        if (datagrams.empty()) return c_noDatagram;
         const Bytes datagram = datagrams.front();
         datagrams.pop_front();
         return datagram;
@@ -130,7 +130,7 @@ TEST_F(UdpServer, AcceptsDatagramsOnlyFromHostsThatItHasSentTo)
     Send(u"127.0.0.2", {1, 2, 3}, 1); // 1 is not VARIANT_TRUE, so this is not a broadcast.
     EXPECT_EQ(peer.Receive(serverAddress), (Bytes{1, 2, 3}));
     peer.Send({4, 5}, serverAddress);
-    EXPECT_TRUE(client->datagrams.empty()); // The client is called only when this thread dispatches messages.
+    EXPECT_TRUE(client->datagrams.empty()); // Still empty, because this thread has not dispatched messages yet.
     EXPECT_EQ(client->WaitForDatagram(), (Bytes{4, 5}));
 
     testing::internal::CaptureStderr();

@@ -1,4 +1,4 @@
-// Lamp.so is a small library for tests. It has two COM classes: a lamp, and a broken lamp that cannot be created.
+// Lamp.so is a small test library with two COM classes: a lamp, and a broken lamp that cannot be created.
 #pragma once
 
 #include "platform/Unknown.h"

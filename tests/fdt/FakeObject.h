@@ -1,6 +1,5 @@
-// AnyObject<Interface> implements any COM interface, so the tests don't need a separate class for each interface. The
-// template builds the vtable at run time. A method's slot is its index in the vtable. Each method returns its slot, or
-// E_INVALIDARG if it receives an unexpected argument.
+// FakeObject<Interface> implements any COM interface, so the tests don't need a class for each one. It builds the
+// vtable at run time.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -12,16 +11,16 @@
 #include <utility>
 #include <vector>
 
-// The slot of the first method that the interface itself declares. The slots before it belong to IDispatch.
-inline constexpr std::size_t c_firstSlot = 7;
+// The vtable index (slot) of the first method that the interface itself declares. The lower slots belong to IDispatch.
+inline constexpr std::size_t c_firstOwnMethodSlot = 7;
 
-// A test call passes 1 as its first argument, 2 as its second argument and so on, converted to the types of the
-// parameters. If parameter n is an output parameter, the method stores c_resultOffset + n in it.
-inline constexpr int c_resultOffset = 100;
+// Test calls pass 1, 2, 3 and so on as arguments. If parameter n is an output, the method stores c_outputOffset + n in
+// it.
+inline constexpr int c_outputOffset = 100;
 
 // Creates, checks and frees the values of type T that are passed in test calls.
 template <typename T>
-struct Value
+struct TestValue
 {
     static T Create(int number) { return static_cast<T>(number); }
     static bool IsExpected(T value, int number) { return value == static_cast<T>(number); }
@@ -29,7 +28,7 @@ struct Value
 };
 
 template <>
-struct Value<BSTR>
+struct TestValue<BSTR>
 {
     static BSTR Create(int number) { return AllocateBstr(Text(static_cast<std::size_t>(number), u'x')); }
     static bool IsExpected(BSTR text, int number) { return BstrLength(text) == static_cast<std::size_t>(number); }
@@ -37,7 +36,7 @@ struct Value<BSTR>
 };
 
 template <>
-struct Value<VARIANT>
+struct TestValue<VARIANT>
 {
     static VARIANT Create(int number) { return Variant(number).Detach(); }
     static bool IsExpected(const VARIANT& value, int number) { return value.vt == VT_I4 && value.i4 == number; }
@@ -45,49 +44,53 @@ struct Value<VARIANT>
 };
 
 template <typename Interface>
-class AnyObject;
+class FakeObject;
 
 template <std::derived_from<IUnknown> Interface>
-struct Value<Interface*>
+struct TestValue<Interface*>
 {
     static Interface* Create(int)
     {
-        static AnyObject<Interface> object;
+        static FakeObject<Interface> object;
         return object.Get();
     }
     static bool IsExpected(Interface* object, int) { return object != nullptr; }
     static void Free(Interface* object) { ComPtr<Interface>::Adopt(object); }
 };
 
-// An argument of a test call. The caller uses SetNumber(), GetForCall() and HasExpectedResult(). The called method uses
-// Receive(), which returns false if it receives an unexpected value.
+// An argument of a test call. The called method passes it to CheckInputOrSetOutput(), and the caller then checks
+// HasExpectedOutput().
 template <typename T>
-class Argument
+class TestArgument
 {
 public:
-    Argument() = default;
-    Argument(const Argument&) = delete;
-    ~Argument() { Value<T>::Free(m_value); }
+    TestArgument() = default;
+    TestArgument(const TestArgument&) = delete;
+    ~TestArgument() { TestValue<T>::Free(m_value); }
 
-    void SetNumber(int number) { m_value = Value<T>::Create(number); }
+    void SetNumber(int number) { m_value = TestValue<T>::Create(number); }
     T GetForCall() const { return m_value; }
-    bool HasExpectedResult() const { return true; }
+    bool HasExpectedOutput() const { return true; }
 
-    static bool Receive(T value, int number) { return Value<T>::IsExpected(value, number); }
+    // Returns false if `value` is not the expected input.
+    static bool CheckInputOrSetOutput(T value, int number) { return TestValue<T>::IsExpected(value, number); }
 
 private:
     T m_value{};
 };
 
 template <>
-class Argument<const VARIANT*>
+class TestArgument<const VARIANT*>
 {
 public:
     void SetNumber(int number) { m_value = Variant(number); }
     const VARIANT* GetForCall() const { return &m_value.Get(); }
-    bool HasExpectedResult() const { return true; }
+    bool HasExpectedOutput() const { return true; }
 
-    static bool Receive(const VARIANT* value, int number) { return Value<VARIANT>::IsExpected(*value, number); }
+    static bool CheckInputOrSetOutput(const VARIANT* value, int number)
+    {
+        return TestValue<VARIANT>::IsExpected(*value, number);
+    }
 
 private:
     Variant m_value;
@@ -97,20 +100,20 @@ template <typename T>
 concept OutputType = !std::is_const_v<T> && !std::same_as<T, char16_t> && !std::derived_from<T, IUnknown>;
 
 template <OutputType T>
-class Argument<T*>
+class TestArgument<T*>
 {
 public:
-    Argument() = default;
-    Argument(const Argument&) = delete;
-    ~Argument() { Value<T>::Free(m_value); }
+    TestArgument() = default;
+    TestArgument(const TestArgument&) = delete;
+    ~TestArgument() { TestValue<T>::Free(m_value); }
 
     void SetNumber(int number) { m_number = number; }
     T* GetForCall() { return &m_value; }
-    bool HasExpectedResult() const { return Value<T>::IsExpected(m_value, c_resultOffset + m_number); }
+    bool HasExpectedOutput() const { return TestValue<T>::IsExpected(m_value, c_outputOffset + m_number); }
 
-    static bool Receive(T* result, int number)
+    static bool CheckInputOrSetOutput(T* result, int number)
     {
-        *result = Value<T>::Create(c_resultOffset + number);
+        *result = TestValue<T>::Create(c_outputOffset + number);
         return true;
     }
 
@@ -119,62 +122,63 @@ private:
     T m_value{};
 };
 
+// Each method returns its slot, or E_INVALIDARG if it receives an unexpected argument.
 template <typename Interface>
-class AnyObject
+class FakeObject
 {
 public:
     // `methods` are the interface's own methods, in the order of their slots.
     template <typename... Methods>
-    explicit AnyObject(Methods... methods)
+    explicit FakeObject(Methods... methods)
     {
         // In a C++ vtable, two entries precede the first function. Sanitizers read the object's type from the second
         // entry.
-        m_table = {nullptr, &typeid(Interface), Entry(&QueryInterface), Entry(&AddRefOrRelease),
-                   Entry(&AddRefOrRelease)};
-        m_functions = m_table.data() + 2;
-        m_table.resize(2 + c_firstSlot);
+        m_vtable = {nullptr, &typeid(Interface), ToVtableEntry(&QueryInterface), ToVtableEntry(&AddRefOrRelease),
+                    ToVtableEntry(&AddRefOrRelease)};
+        m_functions = m_vtable.data() + 2;
+        m_vtable.resize(2 + c_firstOwnMethodSlot);
         AddMethods(std::index_sequence_for<Methods...>(), methods...);
-        m_functions = m_table.data() + 2;
+        m_functions = m_vtable.data() + 2;
     }
-    AnyObject(const AnyObject&) = delete;
+    FakeObject(const FakeObject&) = delete;
 
     Interface* Get() { return reinterpret_cast<Interface*>(this); }
 
 private:
     template <typename Function>
-    static const void* Entry(Function* function)
+    static const void* ToVtableEntry(Function* function)
     {
         return reinterpret_cast<const void*>(function);
     }
 
-    static HRESULT QueryInterface(AnyObject* self, const GUID& id, void** object)
+    static HRESULT QueryInterface(FakeObject* self, const GUID& id, void** object)
     {
         *object = id == Interface::iid || id == IUnknown::iid ? self : nullptr;
         return *object ? S_OK : E_NOINTERFACE;
     }
-    static std::uint32_t AddRefOrRelease(AnyObject*) { return 1; } // The object is never destroyed.
+    static std::uint32_t AddRefOrRelease(FakeObject*) { return 1; } // The object is never destroyed.
 
     template <std::size_t... index, typename... Methods>
     void AddMethods(std::index_sequence<index...>, Methods... methods)
     {
-        (m_table.push_back(MethodFor<c_firstSlot + index>(methods)), ...);
+        (m_vtable.push_back(VtableEntryFor<c_firstOwnMethodSlot + index>(methods)), ...);
     }
 
     template <std::size_t slot, typename... Parameters>
-    static const void* MethodFor(HRESULT (Interface::*)(Parameters...))
+    static const void* VtableEntryFor(HRESULT (Interface::*)(Parameters...))
     {
-        return Entry(&Method<slot, Parameters...>);
+        return ToVtableEntry(&MethodInSlot<slot, Parameters...>);
     }
 
     template <std::size_t slot, typename... Parameters>
-    static HRESULT Method(AnyObject*, Parameters... arguments)
+    static HRESULT MethodInSlot(FakeObject*, Parameters... arguments)
     {
         int number = 0;
         bool areCorrect = true;
-        ((areCorrect &= Argument<Parameters>::Receive(arguments, ++number)), ...);
+        ((areCorrect &= TestArgument<Parameters>::CheckInputOrSetOutput(arguments, ++number)), ...);
         return areCorrect ? static_cast<HRESULT>(slot) : E_INVALIDARG;
     }
 
     const void* const* m_functions; // Must be the first member, as in every COM object.
-    std::vector<const void*> m_table;
+    std::vector<const void*> m_vtable;
 };
