@@ -19,7 +19,8 @@ protected:
     }
 
     // Replaces the instrument on `loop`, and makes the DTM refresh its instrument list before it handles the next
-    // request. On loop 4, the old and the new instrument have the same device id and differ only in their type.
+    // request. The instrument on loop 4 already has the id {1, 2, 3}, so its replacement has a new type but the same
+    // id.
     void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);
@@ -67,7 +68,7 @@ TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
         {33, Multiplexer::c_always, 51, u"abort"},
         {35, 1, 1, u"abort"},
         {64, 1, 1, u"64"},
-        // This status is a communication error, so the child receives no response code.
+        // Bit 7 marks a communication error, so the child receives no response code.
         {0x88, 1, 1, u"(none)"},
     };
     int number = 0;
@@ -98,7 +99,8 @@ TEST_F(Jobs, AbortTheConnectionWhenTheInstrumentDoesNotRespond)
     frame->ShutDownDtm(u"T1");
 }
 
-// The child aborts its connection while the DTM is waiting for a delayed response.
+// The child aborts its connection while the instrument delays its response. After that, the DTM must neither repeat the
+// command nor send the child's next command.
 TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
 {
     GoOnline();
@@ -116,9 +118,9 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
         hasAborted.Set();
     });
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
-    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements)); // Discarded when the child aborts.
+    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
     WaitForObjectPumpingMessages(hasAborted);
-    frame->ShutDownDtm(u"T1"); // Returns after the workers have ended.
+    frame->ShutDownDtm(u"T1"); // Also ends the DTM's workers, so no command can follow.
     EXPECT_EQ(TakeCommandNumbers(4), Bytes{ReadMeasurements});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }
@@ -171,7 +173,8 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// An instrument is replaced while its child DTM is still connected.
+// An instrument is replaced while its child DTM is still connected. The DTM must abort this connection, and not use it
+// for the new instrument.
 TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
 {
     GoOnline();
@@ -183,15 +186,16 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
-    // The refresh of the instrument list sent the last command, so ReadMeasurements never reached the new instrument.
+    // The last command came from refreshing the instrument list, so the child's ReadMeasurements was never sent to the
+    // new instrument.
     EXPECT_EQ(TakeCommandNumbers(4).back(), ReadTagDescriptorDate);
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // `child` is still connected to the old instrument. That must not keep the new one connected when `other`
-    // disconnects.
+    // `child` still has its connection to the old instrument. When `other` disconnects, the DTM must disconnect the new
+    // instrument anyway.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -199,14 +203,14 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(other->Disconnect(u"d1"));
     frame->WaitForCall(u"other.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    ExpectedCall ended(*frame->Log(), u"child.On"); // Either OnAbort, or a response that reports the abort.
+    ExpectedCall ended(*frame->Log(), u"child.On"); // Either OnAbort() or OnDisconnectResponse() is fine.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     ended.Wait();
     frame->ShutDownDtm(u"T1");
 }
 
-// On a KX24, loops 4 and 5 belong to different groups. While the instrument on loop 4 is busy, the DTM executes the
-// jobs for loop 5. It must not execute them again when their turn comes.
+// On a KX24, loops 4 and 5 belong to different groups. While the instrument on loop 4 is busy, the DTM must execute the
+// jobs for loop 5, and each of them only once.
 TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
 {
     plant.SetModel(Multiplexer::Model::KX24);
@@ -233,11 +237,11 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
     frame->WaitForCall(u"quick.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
-    // The command for loop 4 was repeated three times. Before each of the first two repetitions, the worker executed a
-    // job for loop 5. Before the last one, no other job was left, so the worker paused for a second.
+    // The DTM repeated the command for loop 4 three times. It used the first two waits to execute the jobs for loop 5,
+    // so only the last wait was a real pause of one second.
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
 
-    // Jobs for the old instrument on loop 5 must not reach the new one.
+    // The instrument on loop 5 is replaced. Jobs for the old instrument must not be sent to the new one.
     ReplaceInstrument(5, 0x12);
     targets.clear();
     plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 3);
@@ -248,7 +252,8 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user closes the project while a job or a scan is in progress.
+// The frame releases the DTM in the middle of a job, and later in the middle of a scan. Both must end without a
+// deadlock.
 TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
 {
     GoOnline();
@@ -275,7 +280,8 @@ TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost while a child's connect response is still queued.
+// The connection to the multiplexer is lost while the connect response for `second` is still queued. `second` must
+// receive this response before it receives OnAbort().
 TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
     AddSecondInstrument();
@@ -283,12 +289,12 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    // The worker that sends the responses is blocked during this call, so the connect response for `second` stays
+    // The DTM sends one response at a time. While `first` handles this one, the connect response for `second` stays
     // queued.
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        // The DTM handles requests in order, so `second` is connected when this command reaches the instrument.
+        // Requests are handled in order. When this command reaches the instrument, `second` is already connected.
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
@@ -305,7 +311,8 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     frame->ShutDownDtm(u"T1");
 }
 
-// The connection to the multiplexer is lost while the connection to the instrument is being opened.
+// The connection to the multiplexer is lost while a child is connecting to its instrument. The DTM must reconnect to
+// the multiplexer, and still respond to the child.
 TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 {
     GoOnline();
@@ -333,7 +340,8 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame tells the DTM to disconnect before the parent has responded to the connect request.
+// The frame tells the DTM to disconnect before the parent has responded to the connect request. When the parent then
+// opens the connection, the DTM must abort it.
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
     parent->SetResponseTiming(When::OnDemand);

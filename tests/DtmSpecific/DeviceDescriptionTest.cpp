@@ -93,8 +93,7 @@ TEST_F(DeviceDescription, UsesTheMemoryLayoutOfSavedDataSets)
     EXPECT_FALSE(stores.offline.services.GetNameLookup().HasName(u"busyretrycount"));
 }
 
-// A row of the parameter table can have any type that a control can show. If a row is invalid, it is logged, and the
-// other parameters are still created.
+// The parameter table supports every type that a control can display. Invalid rows are logged and skipped.
 TEST(ParameterInitializer, CreatesTheParameterOfEachValidRow)
 {
     using enum ValueType;

@@ -114,7 +114,7 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
     EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// The parameters of a protected channel can be set only once.
+// A channel can be protected when its parameters are set. After that, the parameters can no longer be changed.
 TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
     const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {
@@ -141,7 +141,7 @@ TEST_F(Channel, KeepsItsParametersIfItIsProtected)
     EXPECT_EQ(unprotectedChannel->SetParameterXML(newParameters.Get()), S_OK);
 }
 
-TEST_F(Channel, OffersOnlyTheInterfacesOfItsFeatures)
+TEST_F(Channel, OffersAnInterfaceOnlyIfItHasTheFeature)
 {
     const auto offered = [&](std::uint32_t features) {
         const auto created = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
@@ -292,7 +292,7 @@ TEST_F(Channel, ScansForDevicesAndCancelsAScan)
     EXPECT_EQ(CallForBool(*scan, &IFdtChannelScan::CancelAction, reference.Get()), VARIANT_FALSE);
 }
 
-// Frames may give the scans of two multiplexers the same reference.
+// A frame may use the same reference for scans of two multiplexers. Cancelling one scan must not cancel the other.
 TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
 {
     TestJobHandler other(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetNotification());
@@ -318,8 +318,8 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
     }
 }
 
-// Several children send commands to the DTM's device. Then one child disconnects, and the DTM loses its connection to
-// the device.
+// Several children send commands to the DTM's device. Then one child disconnects, and the parent aborts the connection
+// to the device. The DTM must pass the abort on to the other children.
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {

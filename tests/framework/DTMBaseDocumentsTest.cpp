@@ -24,7 +24,7 @@ TEST_F(DTMBaseDocuments, AdaptTheInformationToTheVersionOfTheFrame)
         const FrameScope frame(version);
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Created);
         object->GetDtm().informationDocument = c_informationDocument;
-        // GetInformation() is not allowed before the DTM knows its frame.
+        // GetInformation() returns nothing until the DTM is connected to its frame.
         EXPECT_EQ(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
         frame->AdvanceDtm(u"T1", DtmStage::ConnectedToFrame);
         EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
@@ -83,7 +83,7 @@ TEST_F(DTMBaseDocuments, ThrowIfAnyVariableIsUnknown)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    object->GetDtm().exportedVariables = {u"it's", u"span"};
+    object->GetDtm().exportedVariableNames = {u"it's", u"span"};
     Text parameters = CallForText<IDtmParameter>(*object, &IDtmParameter::GetParameters, BSTR{});
     const auto set = [&] {
         return CallForBool<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, Bstr(parameters).Get());
@@ -100,7 +100,7 @@ TEST_F(DTMBaseDocuments, ThrowIfAnyVariableIsUnknown)
               u"UnlockDataSet(T1)\n");
 }
 
-TEST_F(DTMBaseDocuments, RejectParametersFromAnObserver)
+TEST_F(DTMBaseDocuments, RejectParametersIfTheUserIsAnObserver)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = MakeObject<TestDtm>();

@@ -58,8 +58,8 @@ TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nUnlockDataSet(T1)\n");
 }
 
-// A frame may process messages while it handles a call from the DTM. One of these messages can complete the release of
-// the DTM before the call returns.
+// A frame may process messages while it handles a call from the DTM. One of these messages can release the DTM, which
+// must then survive until the call has returned.
 TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
 {
     const FrameScope frame(FrameVersion::Fdt12);
@@ -78,8 +78,8 @@ TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
     EXPECT_TRUE(lifetime.expired());
 }
 
-// While the frame handles a worker's lock request, a window also asks the DTM for a lock. The DTM must reject this at
-// once, because waiting for the worker's request would cause a deadlock.
+// While the frame handles a worker's lock request, a window also asks the DTM for a lock. The DTM must reject the
+// window's request at once: waiting for the worker would cause a deadlock.
 TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
 {
     const FrameScope frame(FrameVersion::Fdt121);

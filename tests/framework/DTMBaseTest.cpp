@@ -147,7 +147,7 @@ TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfItHasNoTexts)
     EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
 }
 
-TEST_F(DTMBase, RespondsEvenIfItsTagCannotBeRead)
+TEST_F(DTMBase, LogsErrorsEvenIfItsTagCannotBeRead)
 {
     struct DtmWithoutTag final : CTestDtm
     {
@@ -188,7 +188,8 @@ TEST_F(DTMBase, AcceptsOnlySupportedFrameVersions)
     }
 }
 
-// The frame calls PrepareToDelete() before it deletes a DTM permanently.
+// Before a frame deletes a DTM from the project, it calls PrepareToDelete(). The DTM must refuse while a window is
+// open.
 TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
 {
     const FrameScope frame(FrameVersion::Fdt121);
@@ -206,7 +207,7 @@ TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
     frame->TakeCalls();
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     MessageLoop::DispatchPendingMessages();
-    EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // There is nothing left to save.
+    EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // No SaveRequest, because the DTM is being deleted.
 }
 
 TEST_F(DTMBase, RejectsAllCallsAfterItsRelease)
@@ -302,7 +303,7 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
     {
         DTMState state;
         Text reason;
-        Text documentForFdt121, callForFdt12; // What the frame receives. Empty if nothing.
+        Text documentForFdt121, callForFdt12; // Empty if the frame receives no call.
         Text stateForUserInterfaces;
     } cases[] = {
         {DTMState::CommunicationSet, u"", u"", u"", u"CommunicationSet"},
@@ -357,7 +358,7 @@ TEST_F(DTMBase, KeepsTheSchemasUntilTheLastDtmIsDeleted)
     EXPECT_FALSE(GetXMLLoader().GetSchemaCache());
 }
 
-TEST_F(DTMBase, IsDeletedIfItsApartmentClosesDuringTheRelease)
+TEST_F(DTMBase, IsDeletedIfItsApartmentClosesBeforeTheReleaseCompletes)
 {
     std::weak_ptr<bool> lifetime;
     {

@@ -27,12 +27,13 @@ struct DtmWithChannels : DtmStandIn
     }
 };
 
-// Returns the expected parameter document of a DtmWithChannels. `attributes` are those that only newer frames receive.
-Text ExpectedDocument(std::u16string_view attributes)
+// Returns the expected parameter document of a DtmWithChannels. `extraAttributes` are the attributes of the root
+// element that only newer frames receive.
+Text ExpectedDocument(std::u16string_view extraAttributes)
 {
     return Text(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                 u"fdt:storageState='transient' fdt:dataSetState='validModified' ")
-               .append(attributes) +
+               .append(extraAttributes) +
            u"><fdt:DtmDeviceType><fdt:VersionInformation name='Zorvik KX20 Multiplexer'/></fdt:DtmDeviceType>"
            u"<DtmDevice fdt:tag='KX20 [0]'><fdt:ChannelReferences>"
            u"<fdt:ChannelReference idref='Channel_001'><fdt:ChannelInformation>"
@@ -90,7 +91,7 @@ TEST(DTMParameterDocument, IsValidForAnOlderFrameAfterFiltering)
     EXPECT_TRUE(MatchesSchemas(FDT_1_2_SCHEMAS, xml));
 }
 
-TEST(DTMParameterDocument, ListsOnlyChannelsThatAreNotInTheTopology)
+TEST(DTMParameterDocument, DoesNotListChannelsOfTheInternalTopologyAgain)
 {
     DtmWithChannels dtm;
     dtm.AddChannel(u"it's", 7, c_hartProtocols);

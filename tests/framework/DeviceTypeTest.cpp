@@ -28,7 +28,7 @@ using Communication = BusCategoryCommunication;
 
 } // namespace
 
-TEST(DeviceType, RequiresAnXmlElement)
+TEST(DeviceType, ThrowsIfItHasNoXmlElement)
 {
     CDeviceType deviceType;
     EXPECT_TRUE(deviceType.IsDirty());
@@ -41,7 +41,7 @@ TEST(DeviceType, RequiresAnXmlElement)
 
     deviceType = Load(u"");
     EXPECT_EQ(Failure([&] { deviceType.ReadFromXML(u"<other/>"); }), "526 <other/>");
-    // The device type still has its previous content.
+    // The failed call must not change the device type.
     EXPECT_EQ(NormalizeXml(deviceType.WriteToXML()), NormalizeXml(DeviceTypeWith(u"")));
 }
 

@@ -1,5 +1,5 @@
-// A simplified DTM for tests of data sets and documents. It also stands in for the frame, and records the calls that
-// the DTM and the frame receive.
+// A simplified DTM for tests of data sets and documents. It also plays the part of the frame. TakeCalls() returns the
+// calls that the DTM and the frame have received.
 #pragma once
 
 #include "framework/IDTMBaseCallback.h"
@@ -38,11 +38,11 @@ public:
         Callback_Initialize(deviceType);
     }
 
-    // Returns the recorded calls, such as "lock save unlock ", and clears the record. A call to
-    // Callback_StatusChanged() is recorded as the number of its DTMStatusEvent.
+    // Returns the recorded calls, such as "lock save 5 unlock ", and clears the record. A number is a call to
+    // Callback_StatusChanged(): 5 stands for DTMStatusEvent::Saved.
     std::string TakeCalls() { return std::exchange(calls, {}); }
 
-    // IDTMStatus. Like a real DTM, marks the data set as modified when one of these values changes.
+    // IDTMStatus: as in a real DTM, changing one of these values marks the data set as modified.
     void SetDataSetState(FdtDataSetState value) override
     {
         if (std::exchange(dataSetState, value) != value) manager.SetModified();
@@ -68,13 +68,13 @@ public:
     {
         calls += "lock ";
         if (const auto hook = std::exchange(onLock, nullptr)) hook();
-        return frameAgrees;
+        return frameAcceptsLockCalls;
     }
     bool UnlockDataSet() override
     {
         calls += "unlock ";
         if (const auto hook = std::exchange(onUnlock, nullptr)) hook();
-        return frameAgrees;
+        return frameAcceptsLockCalls;
     }
 
     // IDTMBaseCallback
@@ -120,8 +120,8 @@ public:
 
     std::string calls;
     std::function<void()> onSave, onStatusChanged;
-    std::function<void()> onLock, onUnlock; // Called only once, for the next request.
-    bool frameAgrees = true;
+    std::function<void()> onLock, onUnlock; // Called only for the next lock or unlock request.
+    bool frameAcceptsLockCalls = true;      // Returned by LockDataSet() and UnlockDataSet().
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;
     bool isModifiedInDevice = false;

@@ -8,8 +8,8 @@
 #include <functional>
 #include <string>
 
-// Returns what Failure(work) returns for a CBaseException with `code` and `detail`.
-inline std::string Failure(BaseErrorCode code, std::string_view detail = {})
+// Describes a CBaseException in the same way as Failure().
+inline std::string DescribeFailure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);
 }
@@ -19,7 +19,7 @@ inline std::string Failure(const std::function<void()>& work)
     try {
         work();
     } catch (const CBaseException& error) {
-        return Failure(error.GetErrorCode(), ToUtf8(error.GetDetailText()));
+        return DescribeFailure(error.GetErrorCode(), ToUtf8(error.GetDetailText()));
     } catch (const ComError& error) {
         return error.Result() == E_POINTER ? "E_POINTER" : error.Result() == DISP_E_TYPEMISMATCH ? "mismatch" : "COM";
     } catch (const std::exception& error) {

@@ -50,7 +50,7 @@ TEST_F(FrameNotifier, ForwardsEachSignalToTheFrame)
     EXPECT_EQ(log.Messages(), "");
 }
 
-TEST_F(FrameNotifier, LogsFailures)
+TEST_F(FrameNotifier, LogsFailedCallsToTheFrame)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -84,7 +84,7 @@ TEST_F(FrameNotifier, SendsAnEmptyScanResultToAnOlderFrame)
         LoadXml(frame->WaitForCall(u"OnScanResponse(s1").arguments[1]).document.RootElement().Children().empty());
 }
 
-TEST_F(FrameNotifier, MarksTheDataSetAsLoadedAfterAnUpload)
+TEST_F(FrameNotifier, MarksAllDataAsLoadedAfterASuccessfulUpload)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);

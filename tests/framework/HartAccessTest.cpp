@@ -83,7 +83,8 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     std::function<void(DTMState)> onStateNotified; // Called when a real DTM would notify the frame.
     std::mutex mutex;
     Text states, lastReason;
-    std::atomic<int> closeCount = 0; // Counts CloseAllConnections(true). A wrong call with false adds 100.
+    // Counts calls to CloseAllConnections(). A call without `sendAbort` is wrong, and counts as 100.
+    std::atomic<int> closeCount = 0;
 };
 
 // The parent runs on the test's thread, just as a real parent runs on the frame's thread. All calls that wait for the
@@ -188,7 +189,7 @@ TEST_F(HartAccess, UsesTheNewestCommonVersion)
         RunOnWorker([&] { access.Disconnect(); });
         return CStringUtilities::Contains(log->TakeLines(), u"fdt:systemTag=\"S1\"");
     };
-    // Without schemas, the DTM assumes an older version, whose connect requests have no system tag.
+    // Without schemas, the DTM sends the older form of the connect request, which has no system tag.
     EXPECT_FALSE(sendsSystemTag());
     EXPECT_EQ(provider->GetParentVersion(), (SchemaVersion{1, 2, 1, 0}));
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
@@ -302,8 +303,7 @@ TEST_F(HartAccess, RejectsCallsBeforeItsInitialization)
     EXPECT_FALSE(uninitialized.IsOnline());
 }
 
-// Shutdown() must end the wait for a parent that never responds, otherwise the DTM could not be released. The parent
-// may still hold a reference to the callback.
+// Shutdown() must end the wait for a parent that never responds, otherwise the DTM could not be released.
 TEST_F(HartAccess, StopsWaitingAtShutdown)
 {
     for (const bool isConnected : {true, false}) {
@@ -334,7 +334,7 @@ TEST_F(HartAccess, StopsWaitingAtShutdown)
         EXPECT_EQ(ConnectFailure(), "528 ");
     }
     provider.reset();
-    parent->AbortConnection(); // Must have no effect, because the provider no longer exists.
+    parent->AbortConnection(); // The parent may still call back after the provider is gone. Must have no effect.
 }
 
 // The parent loses its connection while the DTM is notifying the frame of the state GoingOnline. The DTM must not stay
@@ -348,7 +348,7 @@ TEST_F(HartAccess, CanConnectAgainAfterAnAbortWhileConnecting)
     dtm.onStateNotified = [&](DTMState state) {
         if (state == DTMState::GoingOnline && !isAborted.exchange(true)) parent->AbortConnection(u"");
     };
-    EXPECT_EQ(ConnectFailure(), Failure(BaseErrorCode::InvalidCommunicationReference));
+    EXPECT_EQ(ConnectFailure(), DescribeFailure(BaseErrorCode::InvalidCommunicationReference));
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
     EXPECT_EQ(ConnectFailure(), "none");
     EXPECT_TRUE(access.IsConnected());
@@ -360,7 +360,7 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
     std::minstd_rand random(1);
     dtm.onStateNotified = [](DTMState) { std::this_thread::sleep_for(100us); }; // Simulates a slow frame.
     int interruptedRounds = 0, round = 0;
-    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
+    const auto end = std::chrono::steady_clock::now() + 30s; // Limits the test's run time on a slow machine.
     for (; round < 1000 && std::chrono::steady_clock::now() < end; ++round) {
         std::string failure;
         Thread worker = StartWorker([&] {
@@ -388,7 +388,8 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    // At least one abort must have interrupted the worker, unless the time ran out before all rounds were done.
+    // Without an interrupted round, this test would prove nothing. Only a slow machine, which runs out of time, is
+    // excused.
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 
@@ -410,5 +411,5 @@ TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
     while (countThreads() > before && deadline.RemainingTime() > 0ms)
         std::this_thread::yield();
     EXPECT_EQ(countThreads(), before);
-    parent->AbortConnection(); // Must have no effect, because the provider no longer exists.
+    parent->AbortConnection(); // The parent may still call back after the provider is gone. Must have no effect.
 }

@@ -1,5 +1,5 @@
-// An information document, which describes a DTM to its frame. It contains several elements and attributes that frames
-// of FDT 1.2 do not support.
+// An information document, which describes a DTM to its frame. Tests check that the elements and attributes that FDT
+// 1.2 frames do not support are removed.
 #pragma once
 
 #include <string_view>

@@ -74,7 +74,7 @@ TEST(LanguageSupport, KeepsItsTextsWhenALanguageIsMissing)
     EXPECT_EQ(texts.GetText(u"ON"), u"Ein");
 }
 
-TEST(LanguageSupport, TranslatesAttributes)
+TEST(LanguageSupport, TranslatesTextKeysInAttributeValues)
 {
     GetLanguageSupport().SetText(u"LAMP", u"Lamp & \"bulb\"");
     const XmlDocument document = LoadXml(u"<a b='{LAMP}' c='{}' d='{LAMP' e='}'><f g='{NONE}'/></a>").document;

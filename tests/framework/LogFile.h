@@ -1,5 +1,4 @@
-// Returns what this process has logged since the LogFile object was created: errors, warnings and information, but no
-// traces.
+// Gives tests access to everything that this process has logged since the LogFile object was created, except traces.
 #pragma once
 
 #include "framework/base/Logger.h"

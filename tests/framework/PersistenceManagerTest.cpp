@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::size_t c_dataSetSize = 746; // The size of a saved FilledDtm in bytes.
 
-// A DTM with some data to save.
+// A DTM with data to save.
 struct FilledDtm : DtmStandIn
 {
     FilledDtm()
@@ -45,8 +45,8 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts a data set to an older format. Between the device type and the saved objects, that format has only the first
-// `fieldBytes` of the current 12 bytes.
+// Converts a data set to an older format. After the device type, the current format has three fields with 12 bytes in
+// total. The older format has only the first `fieldBytes` bytes of them.
 Bytes OlderVersion(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
@@ -72,7 +72,7 @@ TEST(PersistenceManager, SavesTheDataSetOfADtm)
     EXPECT_EQ(dtm.TakeCalls(), "4 changed 5 ");
     ASSERT_EQ(data.size(), c_dataSetSize);
 
-    // Each number in the data set, with its offset.
+    // The offset and the value of each number in the data set.
     const std::pair<std::size_t, std::uint32_t> numbers[] = {{0, 72},  {76, 4},  {80, 2},   {84, 278}, {366, 1},
                                                              {370, 0}, {374, 0}, {378, 54}, {436, 306}};
     for (const auto& [offset, number] : numbers)
@@ -108,8 +108,8 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // `deviceTypeBefore` shares its XML element with `dtm.deviceType`, so the second load did not replace the device
-    // type.
+    // The copy from before the second load also shows this change. So both still share one XML element, and the load
+    // did not replace the device type.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -241,14 +241,14 @@ TEST(PersistenceManager, SharesTheLockOfTheFrameBetweenAllCallers)
     EXPECT_EQ(dtm.TakeCalls(), "");
     manager.SetExternallyLocked(false);
 
-    dtm.frameAgrees = false;
+    dtm.frameAcceptsLockCalls = false;
     EXPECT_FALSE(manager.UnlockDataSet());
     EXPECT_TRUE(manager.IsLocked());
-    dtm.frameAgrees = true;
+    dtm.frameAcceptsLockCalls = true;
     EXPECT_TRUE(manager.UnlockDataSet());
     EXPECT_EQ(dtm.TakeCalls(), "save unlock save unlock ");
 
-    dtm.frameAgrees = false;
+    dtm.frameAcceptsLockCalls = false;
     EXPECT_FALSE(manager.LockDataSet());
     EXPECT_FALSE(manager.IsLocked());
 }
@@ -267,7 +267,7 @@ TEST(PersistenceManager, LocksTheDataSetWhileRequestingASave)
     EXPECT_EQ(dtm.TakeCalls(), "");
 
     dtm.manager.SetModified();
-    dtm.frameAgrees = false;
+    dtm.frameAcceptsLockCalls = false;
     dtm.manager.SaveRequest();
     EXPECT_EQ(dtm.TakeCalls(), "lock ");
 }
@@ -278,20 +278,20 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
     Save(dtm, true);
     dtm.TakeCalls();
     CPersistenceManager& manager = dtm.manager;
-    for (const bool frameAgrees : {true, false}) {
+    for (const bool frameAcceptsLockCalls : {true, false}) {
         std::future<bool> other;
-        dtm.frameAgrees = frameAgrees;
+        dtm.frameAcceptsLockCalls = frameAcceptsLockCalls;
         dtm.onLock = [&] {
             EXPECT_FALSE(manager.LockDataSet()); // Must fail at once, because waiting would cause a deadlock.
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
         };
-        EXPECT_EQ(manager.LockDataSet(), frameAgrees);
-        EXPECT_EQ(other.get(), frameAgrees);
-        EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
-        EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
-        // If the frame rejects the first request, the other thread sends its own request.
-        EXPECT_EQ(dtm.TakeCalls(), frameAgrees ? "lock unlock " : "lock lock ");
+        EXPECT_EQ(manager.LockDataSet(), frameAcceptsLockCalls);
+        EXPECT_EQ(other.get(), frameAcceptsLockCalls);
+        EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
+        EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
+        // If the frame grants the lock, both threads share it. Otherwise, the second thread sends its own request.
+        EXPECT_EQ(dtm.TakeCalls(), frameAcceptsLockCalls ? "lock unlock " : "lock lock ");
     }
 }
 
@@ -302,8 +302,8 @@ TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
     FilledDtm dtm;
     Save(dtm, true);
     CPersistenceManager& manager = dtm.manager;
-    for (const bool frameAgrees : {true, false}) {
-        dtm.frameAgrees = true;
+    for (const bool frameAcceptsLockCalls : {true, false}) {
+        dtm.frameAcceptsLockCalls = true;
         EXPECT_TRUE(manager.LockDataSet());
         dtm.TakeCalls();
 
@@ -313,13 +313,13 @@ TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
             EXPECT_FALSE(manager.UnlockDataSet());
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
-            dtm.onLock = [&] { dtm.frameAgrees = frameAgrees; };
+            dtm.onLock = [&] { dtm.frameAcceptsLockCalls = frameAcceptsLockCalls; };
         };
         EXPECT_TRUE(manager.UnlockDataSet());
-        EXPECT_EQ(other.get(), frameAgrees);
-        EXPECT_EQ(manager.IsLocked(), frameAgrees);
+        EXPECT_EQ(other.get(), frameAcceptsLockCalls);
+        EXPECT_EQ(manager.IsLocked(), frameAcceptsLockCalls);
         EXPECT_EQ(dtm.TakeCalls(), "unlock lock ");
-        if (frameAgrees) manager.UnlockDataSet();
+        if (frameAcceptsLockCalls) manager.UnlockDataSet();
     }
 }
 
@@ -359,7 +359,7 @@ TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
             dtm.manager.SaveRequest();
         }
     };
-    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
+    const auto end = std::chrono::steady_clock::now() + 30s; // Limits the test's run time on a slow machine.
     for (int i = 0; i < 200 && std::chrono::steady_clock::now() < end; ++i) {
         std::thread worker(work, 10), other(work, 10);
         for (int saves = 0; saves < 3; ++saves) {

@@ -110,7 +110,7 @@ TEST(ResponseQueue, LosesNoResponseAtATimeout)
         }
     });
 
-    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
+    const auto end = std::chrono::steady_clock::now() + 30s; // Limits the test's run time on a slow machine.
     while (received < c_responseCount && std::chrono::steady_clock::now() < end) {
         const bool isResponseQueued = pushed > received;
         CCommunicationRequest request = MakeRequest(Kind::Any, u"a");

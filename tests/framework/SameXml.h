@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-inline void AppendNormalized(std::string& output, const XmlNode& node)
+inline void AppendNormalizedNode(std::string& output, const XmlNode& node)
 {
     const auto name = [](const XmlNode& named) {
         return "{" + ToUtf8(named.NamespaceUri()) + "}" + ToUtf8(named.LocalName());
@@ -28,17 +28,17 @@ inline void AppendNormalized(std::string& output, const XmlNode& node)
         output += attribute;
     output += ">\n";
     for (const XmlNode& child : node.Children())
-        AppendNormalized(output, child);
+        AppendNormalizedNode(output, child);
     output += "</>\n";
 }
 
-// Returns a normalized text, which is the same for all documents with the same content.
+// Returns the same string for all documents that EXPECT_SAME_XML treats as equal.
 inline std::string NormalizeXml(std::u16string_view xml)
 {
     const XmlLoadResult load = LoadXml(xml);
     if (!load) return "no XML: " + ToUtf8(xml);
     std::string output;
-    AppendNormalized(output, load.document.RootElement());
+    AppendNormalizedNode(output, load.document.RootElement());
     return output;
 }
 

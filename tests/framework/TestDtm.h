@@ -18,14 +18,14 @@ class CTestDtm : public CDTMBase
 public:
     Text TakeHookCalls() { return std::exchange(m_hookCalls, {}); }
 
-    void AddMinimalChannel(std::u16string_view id, std::u16string_view path)
+    void AddMinimalChannel(std::u16string_view channelId, std::u16string_view channelPath)
     {
-        AddChannel(MakeObject<MinimalChannel>(path, 1, u"")->Identity(), id);
+        AddChannel(MakeObject<MinimalChannel>(channelPath, 1, u"")->Identity(), channelId);
     }
 
     Text informationDocument;
     Text identification; // Returned by GetDeviceIdentificationInformation.
-    std::vector<Text> exportedVariables;
+    std::vector<Text> exportedVariableNames;
     std::function<bool()> onSetCommunication = [] { return true; };
     std::function<bool()> onPrepareToRelease = [] { return true; };
     std::function<void(const XmlDocument&)> onUpdateFunctionsDocument = [](const XmlDocument&) {};
@@ -53,10 +53,10 @@ private:
     bool Callback_PrepareToRelease() override { return onPrepareToRelease(); }
     void Callback_FillParameterDocument(CDTMParameterDocument& document) override
     {
-        if (exportedVariables.empty()) return;
+        if (exportedVariableNames.empty()) return;
         Text xml = u"<ExportedVariables xmlns='x-schema:DTMParameterSchema.xml' "
                    u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:DtmVariables name='all'>";
-        for (const Text& name : exportedVariables)
+        for (const Text& name : exportedVariableNames)
             xml += u"<fdt:DtmVariable name='" + EscapeXml(name) + u"'/>";
         const XmlDocument variables = LoadXml(xml + u"</fdt:DtmVariables></ExportedVariables>").document;
         if (const XmlNode old = document.GetDocument().SelectOne(u"//ExportedVariables")) old.Remove();
@@ -113,8 +113,7 @@ class DtmTest : public testing::Test
 protected:
     DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
-    // Creates the DTM "T1", adds it to the frame, and lets the frame bring it to `stage`. Clears the call log of the
-    // frame.
+    // Creates the DTM "T1", adds it to the frame, and lets the frame bring it to `stage`. Clears the frame's call log.
     static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)
     {
         ComPtr<TestDtm> dtm = MakeObject<TestDtm>();

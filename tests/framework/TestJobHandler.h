@@ -41,7 +41,7 @@ public:
         return u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>";
     };
 
-    // The number of the channel that received the last request, or 999 if there was no request.
+    // The channel number of the last request. 999 means that there has been no request.
     std::atomic<std::uint32_t> lastChannel = 999;
 
     std::size_t GetCount() const override
@@ -91,7 +91,7 @@ private:
               handler(owner),
               request(ToText(document))
         {
-            InitializeBase(View(invokeId), ReadReference(document));
+            InitializeBase(View(invokeId), ReadCommunicationReference(document));
         }
         void DoExecute(IConnection& connection) override { Finish(handler.onTransaction(connection, request)); }
         TestJobHandler& handler;
@@ -102,7 +102,7 @@ private:
     {
         DisconnectJob(TestJobHandler& owner, BSTR invokeId, BSTR document) : CJobDisconnectBase(owner), handler(owner)
         {
-            InitializeBase(View(invokeId), ReadReference(document));
+            InitializeBase(View(invokeId), ReadCommunicationReference(document));
         }
         void DoExecute(IConnection& connection) override { Finish(handler.onDisconnect(connection)); }
         TestJobHandler& handler;
@@ -124,7 +124,7 @@ private:
         TestJobHandler& handler;
     };
 
-    static Text ReadReference(BSTR document)
+    static Text ReadCommunicationReference(BSTR document)
     {
         CHartXMLExtractor reader;
         reader.LoadXML(View(document));

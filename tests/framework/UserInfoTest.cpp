@@ -24,8 +24,8 @@ TEST(UserInfo, ReadsTheUserInformationDocument)
                 }).starts_with("526 "));
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
 
-    // A document of the wrong type is also rejected, but the previous document is lost, so the user level returns to
-    // its default.
+    // Unlike the invalid document above, a document of the wrong type also discards the previous document. The user
+    // level returns to its default.
     EXPECT_EQ(Failure([&] { user.LoadFromXML(u"<FDT xmlns='x-schema:DTMDeviceListSchema.xml'><DeviceList/></FDT>"); }),
               "526 x-schema:FDTUserInformationSchema.xml");
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::Observer);

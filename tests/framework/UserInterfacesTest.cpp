@@ -52,7 +52,7 @@ protected:
     void SetState(DTMState state) { dtm->GetDtm().GetStateMachine().SetState(state, true); }
     Text GetFunctions() { return CallForText(*dtm.As<IDtm>(), &IDtm::GetFunctions, Bstr(c_runtime).Get()); }
 
-    // Returns the ids of the functions that the functions document marks as enabled.
+    // Returns the ids of all enabled functions, such as "50 10 ".
     std::string GetEnabledFunctions()
     {
         std::string ids;
@@ -91,15 +91,15 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
     EXPECT_EQ(GetEnabledFunctions(), "50 10 ");
 }
 
-// The DTM can change the functions document before the frame receives it. A function can be called or printed only if
-// the changed document allows it.
+// Before the frame receives the list of functions, the DTM can disable functions or make them printable. The DTM must
+// then accept only the calls that the changed list allows.
 TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
     const auto tryToCreate = [&](int id, auto create) {
         return Failure([&] { (functions.*create)(id, true, FdtOperationPhase::Runtime, {}); });
     };
-    const auto notFound = [](std::string_view id) { return Failure(BaseErrorCode::FunctionNotFound, id); };
+    const auto notFound = [](std::string_view id) { return DescribeFailure(BaseErrorCode::FunctionNotFound, id); };
     GetFunctions();
     EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), "none");
     EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), notFound("10"));
@@ -223,8 +223,8 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
     }
 }
 
-// The user closes the project while the DTM is calling a window. Some frames do not return from this call until the DTM
-// is ready to be released, so the DTM must become ready during the call.
+// The user closes the project while a window handles a call from the DTM. Some frames let this call return only after
+// the DTM has called OnPreparedToRelease(), so the DTM must not wait for the call to return.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);
