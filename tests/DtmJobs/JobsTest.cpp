@@ -19,8 +19,7 @@ protected:
     }
 
     // Replaces the instrument on `loop`, and makes the DTM refresh its instrument list before it handles the next
-    // request. The instrument on loop 4 already has the id {1, 2, 3}, so its replacement has a new type but the same
-    // id.
+    // request. On loop 4, the new instrument has the same id as the old one, but a different type.
     void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);

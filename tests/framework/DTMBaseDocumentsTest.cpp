@@ -139,7 +139,7 @@ TEST_F(DTMBaseDocuments, ReturnTheIdentificationOfADeviceType)
         {u"Lamp", c_hart, u"<Id/>", u"", u"OnErrorMessage(T1, Device type not supported)\n"},
     };
     for (const auto& [name, protocol, identification, answer, calls] : cases) {
-        object->GetDtm().identification = identification;
+        object->GetDtm().deviceIdentification = identification;
         EXPECT_EQ(getIdentification(name, protocol), answer);
         EXPECT_EQ(frame->TakeCalls(), calls);
     }

@@ -21,7 +21,7 @@ struct DtmWithChannels : DtmStandIn
         InitNew();
         dataSetState = FdtDataSetState::ValidModified;
         isModifiedInDevice = true;
-        bus.SetSlaveAddress(0);
+        busAddress.SetSlaveAddress(0);
         AddChannel(u"S1/Channel_001", 1, c_hartProtocols);
         AddChannel(u"S1/Channel_002", 1, u"");
     }
@@ -133,11 +133,11 @@ TEST(DTMParameterDocument, DoesNotChangeTheDocumentsOfOtherDtms)
     document.SetTag(u"new");
     document.SetDataSetState(FdtDataSetState::Default);
     document.SetModifiedInDevice(true);
-    CSlaveAddressInfo bus, read;
-    bus.SetSlaveAddress(1);
-    document.SetBusInformation(bus);
-    bus.SetSlaveAddress(2);
-    document.SetBusInformation(bus);
+    CSlaveAddressInfo busAddress, read;
+    busAddress.SetSlaveAddress(1);
+    document.SetBusInformation(busAddress);
+    busAddress.SetSlaveAddress(2);
+    document.SetBusInformation(busAddress);
     EXPECT_SAME_XML(document.GetXML(),
                     u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                     u"fdt:dataSetState='default' fdt:modifiedInDevice='1'><DtmDevice fdt:tag='new'>"

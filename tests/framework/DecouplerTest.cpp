@@ -113,8 +113,8 @@ TEST(ProgressTicker, IncreasesTheProgressUntilItIsStopped)
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
     EXPECT_TRUE(ticker->Initialize(frame, {}, true));
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
-    EXPECT_EQ(ticker->Stop(true),
-              CProgressTicker::State::Idle); // Stopping an idle ticker must not affect its next run.
+    // Stopping an idle ticker must not affect its next run.
+    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle);
 
     EXPECT_TRUE(ticker->RunProgress(20ms, 30, u"T"));
     EXPECT_FALSE(ticker->RunProgress(20ms, 30, u"T"));

@@ -86,10 +86,13 @@ public:
     {
         calls += "initialize ";
         manager.RegisterPersistentObject(savedString);
-        manager.RegisterPersistentObject(bus);
+        manager.RegisterPersistentObject(busAddress);
     }
     Text Callback_GetTag() const override { return u"KX20 [0]"; }
-    void Callback_FillParameterDocument(CDTMParameterDocument& document) override { document.SetBusInformation(bus); }
+    void Callback_FillParameterDocument(CDTMParameterDocument& document) override
+    {
+        document.SetBusInformation(busAddress);
+    }
     void Callback_StatusChanged(DTMStatusEvent item) override
     {
         calls += std::to_string(static_cast<int>(item)) + " ";
@@ -130,6 +133,6 @@ public:
 
     CDeviceType deviceType;
     CStringObject savedString;
-    CSlaveAddressInfo bus;
+    CSlaveAddressInfo busAddress;
     CPersistenceManager manager;
 };

@@ -334,7 +334,8 @@ TEST_F(HartAccess, StopsWaitingAtShutdown)
         EXPECT_EQ(ConnectFailure(), "528 ");
     }
     provider.reset();
-    parent->AbortConnection(); // The parent may still call back after the provider is gone. Must have no effect.
+    // The parent may call back even after the provider has been deleted. This must have no effect.
+    parent->AbortConnection();
 }
 
 // The parent loses its connection while the DTM is notifying the frame of the state GoingOnline. The DTM must not stay
@@ -388,8 +389,8 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    // Without an interrupted round, this test would prove nothing. Only a slow machine, which runs out of time, is
-    // excused.
+    // If no abort interrupted a round, the test proves nothing. On a slow machine, the time may run out before that
+    // happens.
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 
@@ -411,5 +412,6 @@ TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
     while (countThreads() > before && deadline.RemainingTime() > 0ms)
         std::this_thread::yield();
     EXPECT_EQ(countThreads(), before);
-    parent->AbortConnection(); // The parent may still call back after the provider is gone. Must have no effect.
+    // The parent may call back even after the provider has been deleted. This must have no effect.
+    parent->AbortConnection();
 }

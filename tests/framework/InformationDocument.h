@@ -1,5 +1,5 @@
-// An information document, which describes a DTM to its frame. Tests check that the elements and attributes that FDT
-// 1.2 frames do not support are removed.
+// An information document, which describes a DTM to its frame. Some of its elements and attributes must be removed for
+// FDT 1.2 frames.
 #pragma once
 
 #include <string_view>

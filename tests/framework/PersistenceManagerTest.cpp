@@ -26,7 +26,7 @@ struct FilledDtm : DtmStandIn
         InitNew();
         dataSetState = FdtDataSetState::ValidModified;
         savedString.SetValue(u"Zorvik KX20 Multiplexer [5]");
-        bus.SetSlaveAddress(5);
+        busAddress.SetSlaveAddress(5);
         TakeCalls();
     }
 };
@@ -45,9 +45,9 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts a data set to an older format. After the device type, the current format has three fields with 12 bytes in
-// total. The older format has only the first `fieldBytes` bytes of them.
-Bytes OlderVersion(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
+// After the device type, the current format stores three fields of 4 bytes each. Older formats store only the first
+// `fieldBytes` bytes of them.
+Bytes ConvertToOlderFormat(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
     older.insert(older.end(), data.begin() + 378, data.end());
@@ -101,15 +101,14 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_TRUE(dtm.isModifiedInDevice);
     EXPECT_EQ(VariantToInt(dtm.manager.GetRepository().GetItem(u"loops")), 8);
     EXPECT_EQ(dtm.savedString.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
-    EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
+    EXPECT_EQ(dtm.busAddress.GetSlaveAddress(), 5);
 
     const CDeviceType deviceTypeBefore = dtm.deviceType;
     Load(dtm, data);
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // The copy from before the second load also shows this change. So both still share one XML element, and the load
-    // did not replace the device type.
+    // The change also appears in the copy from before the second load, so this load did not replace the device type.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -130,9 +129,9 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         Bytes data;
         bool hasState, hasModified;
     } versions[] = {{oldest, false, false},
-                    {OlderVersion(data, 1, 0), false, false},
-                    {OlderVersion(data, 2, 4), true, false},
-                    {OlderVersion(data, 3, 8), true, true},
+                    {ConvertToOlderFormat(data, 1, 0), false, false},
+                    {ConvertToOlderFormat(data, 2, 4), true, false},
+                    {ConvertToOlderFormat(data, 3, 8), true, true},
                     {data, true, true},
                     {newer, true, true}};
     for (const auto& version : versions) {
@@ -143,7 +142,7 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         EXPECT_EQ(dtm.dataSetState, version.hasState ? FdtDataSetState::ValidModified : FdtDataSetState::AllDataLoaded);
         EXPECT_EQ(dtm.isModifiedInDevice, version.hasModified);
         EXPECT_EQ(VariantToInt(dtm.manager.GetRepository().GetItem(u"kept")), 1);
-        EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
+        EXPECT_EQ(dtm.busAddress.GetSlaveAddress(), 5);
     }
 
     Bytes fewer = data; // Contains fewer objects than the DTM has.
@@ -151,7 +150,7 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
     DtmStandIn dtm;
     Load(dtm, fewer);
     EXPECT_EQ(dtm.savedString.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
-    EXPECT_EQ(Failure([&] { dtm.bus.GetSlaveAddress(); }), "550 Input is empty");
+    EXPECT_EQ(Failure([&] { dtm.busAddress.GetSlaveAddress(); }), "550 Input is empty");
 }
 
 TEST(PersistenceManager, RejectsDamagedDataSets)

@@ -24,7 +24,7 @@ public:
     }
 
     Text informationDocument;
-    Text identification; // Returned by GetDeviceIdentificationInformation.
+    Text deviceIdentification; // Returned by GetDeviceIdentificationInformation.
     std::vector<Text> exportedVariableNames;
     std::function<bool()> onSetCommunication = [] { return true; };
     std::function<bool()> onPrepareToRelease = [] { return true; };
@@ -64,7 +64,7 @@ private:
     }
     Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view) override
     {
-        return identification;
+        return deviceIdentification;
     }
     Variant Callback_GetItem(std::u16string_view name) override { return m_items[Text(name)]; }
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override
