@@ -1,4 +1,4 @@
-// Tests errors and special cases in the requests of child DTMs. DTMCoreTest.cpp tests the normal cases.
+// Tests errors and special cases in requests from the instruments' DTMs. DTMCoreTest.cpp tests the normal cases.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/ITavrelAccess.h"
@@ -18,11 +18,11 @@ protected:
             {.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     }
 
-    // Replaces the instrument on `loop`, and makes the DTM refresh its instrument list before it handles the next
-    // request. On loop 4, the new instrument has the same id as the old one, but a different type.
+    // Replaces the instrument on `loop`. The DTM refreshes its instrument list before handling the next request.
     void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);
+        // The original instrument on loop 4 has the same id, but a different type.
         plant.AddInstrument(
             {.loop = loop, .identity = {.manufacturer = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -30,7 +30,7 @@ protected:
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
     }
 
-    // Reads the measurements. Returns the communication error if there is one, otherwise the response code.
+    // Makes `child` read the measurements. Returns the communication error, if any, or the response code.
     Text ReadAndReturnStatus(ChildDtm& child, std::u16string_view invokeId)
     {
         EXPECT_TRUE(child.SendCommand(invokeId, 3));
@@ -39,7 +39,7 @@ protected:
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
 
-    // Returns the start of the line that the frame logs for this state transition.
+    // Returns the start of the frame's log line for a change of the DTM's state.
     static Text LoggedTransition(std::u16string_view from, std::u16string_view to)
     {
         return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -98,8 +98,8 @@ TEST_F(Jobs, AbortTheConnectionWhenTheInstrumentDoesNotRespond)
     frame->ShutDownDtm(u"T1");
 }
 
-// The child aborts its connection while the instrument delays its response. After that, the DTM must neither repeat the
-// command nor send the child's next command.
+// A child aborts its connection while the instrument is busy. After that, the DTM must send no more of the child's
+// commands.
 TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
 {
     GoOnline();
@@ -119,7 +119,7 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
     WaitForObjectPumpingMessages(hasAborted);
-    frame->ShutDownDtm(u"T1"); // Also ends the DTM's workers, so no command can follow.
+    frame->ShutDownDtm(u"T1"); // Ends the DTM's workers, so that no more commands can follow.
     EXPECT_EQ(TakeCommandNumbers(4), Bytes{ReadMeasurements});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }
@@ -133,7 +133,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
     EXPECT_FALSE(child->SendCommand(u"t1", ReadMeasurements));
 
-    // Channel_005 has an instrument. The first connection to it succeeds, but the parent rejects the second one.
+    // Channel_005 has an instrument, but the parent DTM rejects the second connection to it.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -146,7 +146,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// Several children can use the same instrument, for example its DTM and a separate tool.
+// Several clients can share an instrument, e.g. the instrument's DTM and a separate tool.
 TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
 {
     GoOnline();
@@ -164,7 +164,7 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
 
     frame->TakeCalls();
-    ASSERT_TRUE(first->Disconnect(u"d2")); // Don't wait for the response, so that both requests are pending.
+    ASSERT_TRUE(first->Disconnect(u"d2")); // Don't wait for the response: both requests must be pending.
     ASSERT_TRUE(second->Disconnect(u"d2"));
     frame->WaitForCall(u"first.OnDisconnectResponse(d2");
     frame->WaitForCall(u"second.OnDisconnectResponse(d2");
@@ -172,8 +172,8 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// An instrument is replaced while its child DTM is still connected. The DTM must abort this connection, and not use it
-// for the new instrument.
+// An instrument is replaced while its DTM is connected. The multiplexer DTM must not use this connection for the new
+// instrument.
 TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
 {
     GoOnline();
@@ -185,16 +185,15 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
-    // The last command came from refreshing the instrument list, so the child's ReadMeasurements was never sent to the
-    // new instrument.
+    // The new instrument's last command must come from the instrument list refresh, not from the child.
     EXPECT_EQ(TakeCommandNumbers(4).back(), ReadTagDescriptorDate);
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // `child` still has its connection to the old instrument. When `other` disconnects, the DTM must disconnect the new
-    // instrument anyway.
+    // The connection of `child` to the old instrument must not keep the new instrument connected when `other`
+    // disconnects.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -208,8 +207,7 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// On a KX24, loops 4 and 5 belong to different groups. While the instrument on loop 4 is busy, the DTM must execute the
-// jobs for loop 5, and each of them only once.
+// On a KX24, loops 4 and 5 are in different groups. The DTM must use loop 5 while loop 4 is busy.
 TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
 {
     plant.SetModel(Multiplexer::Model::KX24);
@@ -235,12 +233,11 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
     frame->WaitForCall(u"slow.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t2");
-    EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
-    // The DTM repeated the command for loop 4 three times. It used the first two waits to execute the jobs for loop 5,
-    // so only the last wait was a real pause of one second.
+    EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4})); // Each command for loop 5 is sent once.
+    // The DTM used the first two waits for loop 4 to serve loop 5, and slept through the third.
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
 
-    // The instrument on loop 5 is replaced. Jobs for the old instrument must not be sent to the new one.
+    // Commands for the old instrument on loop 5 must not be sent to the new one.
     ReplaceInstrument(5, 0x12);
     targets.clear();
     plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 3);
@@ -251,8 +248,7 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame releases the DTM in the middle of a job, and later in the middle of a scan. Both must end without a
-// deadlock.
+// The frame releases the DTM during a command, and later during a scan. Neither release may cause a deadlock.
 TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
 {
     GoOnline();
@@ -279,8 +275,8 @@ TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost while the connect response for `second` is still queued. `second` must
-// receive this response before it receives OnAbort().
+// The connection to the multiplexer is lost while the connect response for `second` is queued. `second` must receive
+// this response before OnAbort().
 TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
     AddSecondInstrument();
@@ -288,12 +284,11 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    // The DTM sends one response at a time. While `first` handles this one, the connect response for `second` stays
-    // queued.
+    // While `first` handles its response, the connect response for `second` stays queued.
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        // Requests are handled in order. When this command reaches the instrument, `second` is already connected.
+        // Requests are handled in order, so `second` is connected when this command reaches the instrument.
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
@@ -310,8 +305,8 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     frame->ShutDownDtm(u"T1");
 }
 
-// The connection to the multiplexer is lost while a child is connecting to its instrument. The DTM must reconnect to
-// the multiplexer, and still respond to the child.
+// The connection to the multiplexer is lost while a child is connecting. The DTM must reconnect, and still respond to
+// the child.
 TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 {
     GoOnline();
@@ -323,7 +318,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 
     parent->SetResponseTiming(When::OnDemand);
     ASSERT_TRUE(child->Connect(u"c2"));
-    // This request switches the multiplexer to AMS mode, in which it forwards commands to its instruments.
+    // This request switches the multiplexer to AMS mode, so that it forwards commands to the instruments.
     frame->WaitForCall(u"parent.TransactionRequest");
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"parent.ConnectRequest");
@@ -331,7 +326,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     parent->AbortConnection(u"AB-1");
     closed.Wait();
     ExpectedCall isOnlineAgain(*frame->Log(), LoggedTransition(u"goingOnline", u"online"));
-    // Must be set before RespondToOldestRequest(), because the next request may arrive during that call.
+    // Set this first: the next request may arrive during RespondToOldestRequest().
     parent->SetResponseTiming(When::AfterReturn);
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -339,8 +334,8 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame tells the DTM to disconnect before the parent has responded to the connect request. When the parent then
-// opens the connection, the DTM must abort it.
+// The frame tells the DTM to disconnect before the parent DTM opens the connection. If the connection opens later, the
+// DTM must abort it.
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
     parent->SetResponseTiming(When::OnDemand);

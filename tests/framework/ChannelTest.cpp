@@ -44,7 +44,7 @@ struct ChannelCallback final : CChannelCallbackBase
     std::function<void()> onValidate;
 };
 
-// A DTM with the channel Channel_001, a child DTM below the channel, and a job handler.
+// A DTM with the channel Channel_001, and a child DTM below the channel. `handler` executes the child's requests.
 class Channel : public DtmTest
 {
 protected:
@@ -114,7 +114,7 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
     EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// A channel can be protected when its parameters are set. After that, the parameters can no longer be changed.
+// Setting a channel's parameters can protect them against any further change.
 TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
     const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {
@@ -179,7 +179,7 @@ TEST_F(Channel, AcceptsOnlyChildrenThatRequireItsProtocol)
         return u"<fdt:BusCategory busCategory='" + Text(c_hart) + u"'>" + Text(entries) + u"</fdt:BusCategory>";
     };
     const Text supported = u"<fdt:CommunicationTypeEntry communicationType='supported'/>";
-    EXPECT_EQ(validate(), VARIANT_TRUE); // Without a communication type, a protocol is treated as required.
+    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without a communication type counts as required.
     child->busCategories = category(supported);
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
@@ -199,7 +199,7 @@ TEST_F(Channel, OutlivesItsDtm)
 {
     handler->Stop();
     SetState(DTMState::Configured);
-    callback.onValidate = [&] { // The frame releases the DTM while the channel executes a call.
+    callback.onValidate = [&] { // The frame releases the DTM while the channel is executing a call.
         frame->DiscardDtm(u"T1");
         dtm = nullptr;
     };
@@ -261,7 +261,7 @@ TEST_F(Channel, RespondsToAnOlderChildWithoutAVersion)
     handler->onConnect = [](SchemaVersion&, IConnection&) -> Text { throw 1; };
     EXPECT_TRUE(child->Connect(u"i2"));
     frame->WaitForCall(u"child.OnConnectResponse(i2");
-    EXPECT_EQ(handler->GetCount(), 1u); // The failed connection is not in the list.
+    EXPECT_EQ(handler->GetCount(), 1u); // The second connection failed, so it is not counted.
 }
 
 TEST_F(Channel, ScansForDevicesAndCancelsAScan)
@@ -318,8 +318,8 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
     }
 }
 
-// Several children send commands to the DTM's device. Then one child disconnects, and the parent aborts the connection
-// to the device. The DTM must pass the abort on to the other children.
+// Several child DTMs share the connection to one device. If the parent aborts this connection, the DTM must notify the
+// children.
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {

@@ -24,12 +24,12 @@ TEST_F(DTMBaseDocuments, AdaptTheInformationToTheVersionOfTheFrame)
         const FrameScope frame(version);
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Created);
         object->GetDtm().informationDocument = c_informationDocument;
-        // GetInformation() returns nothing until the DTM is connected to its frame.
+        // GetInformation() returns an empty string until the DTM is connected to its frame.
         EXPECT_EQ(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
         frame->AdvanceDtm(u"T1", DtmStage::ConnectedToFrame);
         EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
 
-        // The DTM reads the document only once, so this change has no effect.
+        // The DTM has already read the document, so this change has no effect.
         object->GetDtm().informationDocument = u"another";
         EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
     }
@@ -61,7 +61,7 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
     EXPECT_EQ(next.RootElement().AttributeValue(u"fdt:storageState"), u"persistent");
     EXPECT_EQ(log.Messages(), "");
 
-    // The DTM must release the lock after every type of failure.
+    // The DTM must release the lock after every failure.
     object->GetDtm().onSetParameters = [](CDTMParameterDocument&) -> bool {
         throw CBaseException(u"hook", BaseErrorCode::InvalidArgument);
     };

@@ -100,13 +100,13 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
               u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 }
 
-// The frame releases the DTM while a window still has the data set locked. While the frame handles the DTM's save
-// request, it sends more requests, which the DTM must reject.
+// While the frame handles the DTM's last save request, it sends more requests to the DTM. The DTM must reject them.
 TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
+    // A window still holds the lock when the frame releases the DTM.
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     frame->TakeCalls();
@@ -140,8 +140,7 @@ TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfItHasNoTexts)
     EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
 
-    // All DTMs share the loaded texts. If another DTM loads a different language, this DTM must load its own language
-    // again.
+    // All DTMs share the loaded texts. After another DTM loads its language, this DTM must reload its own.
     loadTexts(u"1031");
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
@@ -188,8 +187,7 @@ TEST_F(DTMBase, AcceptsOnlySupportedFrameVersions)
     }
 }
 
-// Before a frame deletes a DTM from the project, it calls PrepareToDelete(). The DTM must refuse while a window is
-// open.
+// Frames call PrepareToDelete() before deleting a DTM from the project. The DTM must refuse while a window is open.
 TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
 {
     const FrameScope frame(FrameVersion::Fdt121);
@@ -439,7 +437,7 @@ TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
             frame->CloseControl(u"u1");
         }
         frame->OpenControl(u"T1", u"House.Window", u"u2");
-        // The DTM forwards this request to the frame from another thread.
+        // The DTM forwards this request to the frame on another thread, possibly during the release.
         frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get());
         if (round % 2 == 0)
             frame->ShutDownDtm(u"T1");

@@ -27,8 +27,8 @@ struct DtmWithChannels : DtmStandIn
     }
 };
 
-// Returns the expected parameter document of a DtmWithChannels. `extraAttributes` are the attributes of the root
-// element that only newer frames receive.
+// Returns the expected parameter document. `extraAttributes` are the root element's attributes that older frames do not
+// receive.
 Text ExpectedDocument(std::u16string_view extraAttributes)
 {
     return Text(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "

@@ -21,8 +21,7 @@ struct Target final : IDecoupledMessages
     void OnDecoupledMessage(Text invokeId) override
     {
         calls += u"close " + invokeId + u" ";
-        // The message that releases the DTM is already queued, but must not be handled until OnDecoupledMessage()
-        // returns.
+        // The message that releases the DTM is already queued. It must not be handled until this function returns.
         PumpMessagesExceptInput();
         calls += u"closed ";
     }
@@ -129,7 +128,7 @@ TEST(ProgressTicker, IncreasesTheProgressUntilItIsStopped)
     EXPECT_EQ(ticker->GetState(), CProgressTicker::State::NotInitialized);
 }
 
-// Terminate() may be called before the ticker's thread has noticed that a run has started.
+// Terminate() must work even before the ticker's thread has noticed the start.
 TEST(ProgressTicker, CanBeTerminatedRightAfterItsStart)
 {
     ApartmentScope apartment;

@@ -1,5 +1,4 @@
-// A simplified DTM for tests of data sets and documents. It also plays the part of the frame. TakeCalls() returns the
-// calls that the DTM and the frame have received.
+// A simplified DTM, together with the frame that it calls, for tests of data sets and documents.
 #pragma once
 
 #include "framework/IDTMBaseCallback.h"
@@ -38,8 +37,7 @@ public:
         Callback_Initialize(deviceType);
     }
 
-    // Returns the recorded calls, such as "lock save 5 unlock ", and clears the record. A number is a call to
-    // Callback_StatusChanged(): 5 stands for DTMStatusEvent::Saved.
+    // Returns and clears the recorded calls, such as "lock save 5 unlock ". The numbers are values of DTMStatusEvent.
     std::string TakeCalls() { return std::exchange(calls, {}); }
 
     // IDTMStatus: as in a real DTM, changing one of these values marks the data set as modified.
@@ -123,7 +121,7 @@ public:
 
     std::string calls;
     std::function<void()> onSave, onStatusChanged;
-    std::function<void()> onLock, onUnlock; // Called only for the next lock or unlock request.
+    std::function<void()> onLock, onUnlock; // Run once, at the next lock or unlock request.
     bool frameAcceptsLockCalls = true;      // Returned by LockDataSet() and UnlockDataSet().
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;

@@ -1,6 +1,4 @@
-// Failure() runs some work and describes the exception that it throws. For a CBaseException, returns the error code and
-// the detail text, such as "558 //@tag". For a ComError, returns a short name for the HRESULT. For other exceptions,
-// returns the message. Returns "none" if the work succeeds.
+// Describes the exception that some work throws, as a short string for EXPECT_EQ.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -8,12 +6,13 @@
 #include <functional>
 #include <string>
 
-// Describes a CBaseException in the same way as Failure().
+// Returns what Failure() returns for a CBaseException with this code and detail text.
 inline std::string DescribeFailure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);
 }
 
+// Returns "none" if `work` succeeds, or the error code and detail text of a CBaseException, such as "545 x".
 inline std::string Failure(const std::function<void()>& work)
 {
     try {

@@ -4,8 +4,7 @@
 
 #include <gtest/gtest.h>
 
-// Checking both ends of each table is enough: a missing or duplicate entry in the middle would change the number of the
-// last entry.
+// Checking both ends of each table is enough: a missing or duplicate entry in the middle would shift the last entry.
 TEST(FdtEnumerations, AreConvertedToTexts)
 {
     const struct

@@ -64,7 +64,7 @@ TEST_F(FrameNotifier, LogsFailedCallsToTheFrame)
     frame->SetError(u"OnProgress");
     notification.SignalProgress(u"Upload", 50, true);
     expect("OnProgress failed!", "-2147467259");
-    frame->SetResult(u"SaveRequest", 1); // Only VARIANT_TRUE means success.
+    frame->SetResult(u"SaveRequest", 1); // Means failure, because 1 is not VARIANT_TRUE.
     EXPECT_FALSE(notification.SignalSaveRequest());
     expect("SaveRequest was not accepted!", "");
     frame->SetError(u"SaveRequest");

@@ -1,5 +1,4 @@
-// An information document, which describes a DTM to its frame. Some of its elements and attributes must be removed for
-// FDT 1.2 frames.
+// A document that describes a DTM to its frame. Some of its content must be removed for FDT 1.2 frames.
 #pragma once
 
 #include <string_view>

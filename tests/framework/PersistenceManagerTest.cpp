@@ -45,8 +45,7 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// After the device type, the current format stores three fields of 4 bytes each. Older formats store only the first
-// `fieldBytes` bytes of them.
+// Converts `data` to an older format, which has `fieldBytes` instead of 12 bytes after the device type.
 Bytes ConvertToOlderFormat(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
@@ -108,7 +107,7 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // The change also appears in the copy from before the second load, so this load did not replace the device type.
+    // The copy made before the second load shows this change, so that load kept the device type.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -145,7 +144,7 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         EXPECT_EQ(dtm.busAddress.GetSlaveAddress(), 5);
     }
 
-    Bytes fewer = data; // Contains fewer objects than the DTM has.
+    Bytes fewer = data; // Contains one saved object, but the DTM expects two.
     fewer[80] = 1;
     DtmStandIn dtm;
     Load(dtm, fewer);
@@ -289,13 +288,12 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
         EXPECT_EQ(other.get(), frameAcceptsLockCalls);
         EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
         EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
-        // If the frame grants the lock, both threads share it. Otherwise, the second thread sends its own request.
+        // The threads share a granted lock. After a refusal, the second thread sends its own request.
         EXPECT_EQ(dtm.TakeCalls(), frameAcceptsLockCalls ? "lock unlock " : "lock lock ");
     }
 }
 
-// If a thread requests a lock while another thread is releasing the last lock, the DTM must ask the frame for a new
-// lock.
+// A thread requests a lock while another thread is releasing the last one. The DTM must ask the frame for a new lock.
 TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 {
     FilledDtm dtm;
@@ -326,7 +324,7 @@ TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
 {
     struct DtmWithFrame final : FilledDtm
     {
-        bool LockDataSet() override // The frame grants only one lock at a time.
+        bool LockDataSet() override // The frame grants one lock at a time.
         {
             WaitForRandomTime();
             const bool isFree = !isLocked.exchange(true);

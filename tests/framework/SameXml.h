@@ -1,5 +1,4 @@
-// EXPECT_SAME_XML compares the content of two XML documents. It ignores prefixes, the order of attributes, and white
-// space between elements.
+// EXPECT_SAME_XML compares two XML documents. Prefixes, attribute order and white space between elements do not matter.
 #pragma once
 
 #include "platform/Xml.h"

@@ -24,8 +24,7 @@ struct WorkerQueue : testing::Test
 {
     bool Push(char name) { return queue.PushBack(std::make_unique<Item>(name, deleted)); }
 
-    // Starts the worker. Its handler throws an exception for the item '!'. For the item 'A', it waits until the test
-    // sets canFinishA.
+    // Starts the worker. Item '!' fails, and item 'A' blocks the worker until canFinishA is set.
     void Start()
     {
         queue.Start([this](std::unique_ptr<Item>& item) {
