@@ -22,7 +22,7 @@ protected:
     void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);
-        // The original instrument on loop 4 has the same id, but a different type.
+        // The original instrument on loop 4 had the same id, but a different type.
         plant.AddInstrument(
             {.loop = loop, .identity = {.manufacturer = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -78,7 +78,7 @@ TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
         EXPECT_EQ(ReadAndReturnStatus(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
             << int{each.status};
         EXPECT_EQ(TakeCommandNumbers(4).size(), each.exchanges) << int{each.status};
-        EXPECT_FALSE(child->ConnectionReference().empty()); // The child stays connected.
+        EXPECT_FALSE(child->ConnectionReference().empty()); // The child must stay connected.
     }
     frame->ShutDownDtm(u"T1");
 }
@@ -225,7 +225,7 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
         if (each.command != ReadMeasurements) return;
         targets.push_back(each.target);
         if (targets.size() > 1) return;
-        EXPECT_TRUE(quick->SendCommand(u"t1", ReadMeasurements)); // Queued while the job for loop 4 is running.
+        EXPECT_TRUE(quick->SendCommand(u"t1", ReadMeasurements)); // Queued while the command for loop 4 is running.
         EXPECT_TRUE(quick->SendCommand(u"t2", ReadMeasurements));
     });
     const auto slept = clock->GetSleptTime();

@@ -370,7 +370,7 @@ TEST_F(DTMBase, IsDeletedIfItsApartmentClosesBeforeTheReleaseCompletes)
 
 namespace {
 
-// A DTM with a worker that continuously sends notifications.
+// A DTM with a worker that keeps sending notifications.
 class CBusyDtm : public CTestDtm
 {
 public:

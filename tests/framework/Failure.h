@@ -1,4 +1,4 @@
-// Describes the exception that some work throws, as a short string for EXPECT_EQ.
+// Failure() describes an exception as a short string that tests can compare.
 #pragma once
 
 #include "framework/base/BaseException.h"

@@ -168,7 +168,7 @@ TEST(PersistenceManager, RejectsDamagedDataSets)
     EXPECT_TRUE(Failure([&] { Load(dtm, Bytes(data.begin(), data.begin() + 400)); }).starts_with("550 "));
 
     Bytes unsupported = data;
-    unsupported[88 + 2 * 108] = 'X'; // Changes the name of the device type.
+    unsupported[88 + 2 * 108] = 'X'; // Changes the device type to one that the DTM does not support.
     DtmStandIn other;
     EXPECT_EQ(Failure([&] { Load(other, unsupported); }), "575 ");
     EXPECT_EQ(other.TakeCalls(), "3 ");
