@@ -1,4 +1,4 @@
-// Tests errors and special cases in the requests of child DTMs. DTMCoreTest.cpp tests the normal cases.
+// Tests errors and special cases in requests from the instruments' DTMs. DTMCoreTest.cpp tests the normal cases.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/ITavrelAccess.h"
@@ -18,11 +18,11 @@ protected:
             {.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     }
 
-    // Replaces the instrument on `loop`, and makes the DTM refresh its instrument list before it handles the next
-    // request. On loop 4, the old and the new instrument have the same device id and differ only in their type.
+    // Replaces the instrument on `loop`. The DTM refreshes its instrument list before handling the next request.
     void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);
+        // The original instrument on loop 4 had the same id, but a different type.
         plant.AddInstrument(
             {.loop = loop, .identity = {.manufacturer = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -30,7 +30,7 @@ protected:
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
     }
 
-    // Reads the measurements. Returns the communication error if there is one, otherwise the response code.
+    // Makes `child` read the measurements. Returns the communication error, if any, or the response code.
     Text ReadAndReturnStatus(ChildDtm& child, std::u16string_view invokeId)
     {
         EXPECT_TRUE(child.SendCommand(invokeId, 3));
@@ -39,7 +39,7 @@ protected:
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
 
-    // Returns the start of the line that the frame logs for this state transition.
+    // Returns the start of the frame's log line for a change of the DTM's state.
     static Text LoggedTransition(std::u16string_view from, std::u16string_view to)
     {
         return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -67,7 +67,7 @@ TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
         {33, Multiplexer::c_always, 51, u"abort"},
         {35, 1, 1, u"abort"},
         {64, 1, 1, u"64"},
-        // This status is a communication error, so the child receives no response code.
+        // Bit 7 marks a communication error, so the child receives no response code.
         {0x88, 1, 1, u"(none)"},
     };
     int number = 0;
@@ -78,7 +78,7 @@ TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
         EXPECT_EQ(ReadAndReturnStatus(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
             << int{each.status};
         EXPECT_EQ(TakeCommandNumbers(4).size(), each.exchanges) << int{each.status};
-        EXPECT_FALSE(child->ConnectionReference().empty()); // The child stays connected.
+        EXPECT_FALSE(child->ConnectionReference().empty()); // The child must stay connected.
     }
     frame->ShutDownDtm(u"T1");
 }
@@ -98,7 +98,8 @@ TEST_F(Jobs, AbortTheConnectionWhenTheInstrumentDoesNotRespond)
     frame->ShutDownDtm(u"T1");
 }
 
-// The child aborts its connection while the DTM is waiting for a delayed response.
+// A child aborts its connection while the instrument is busy. After that, the DTM must send no more of the child's
+// commands.
 TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
 {
     GoOnline();
@@ -116,9 +117,9 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
         hasAborted.Set();
     });
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
-    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements)); // Discarded when the child aborts.
+    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
     WaitForObjectPumpingMessages(hasAborted);
-    frame->ShutDownDtm(u"T1"); // Returns after the workers have ended.
+    frame->ShutDownDtm(u"T1"); // Ends the DTM's workers, so that no more commands can follow.
     EXPECT_EQ(TakeCommandNumbers(4), Bytes{ReadMeasurements});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }
@@ -132,7 +133,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
     EXPECT_FALSE(child->SendCommand(u"t1", ReadMeasurements));
 
-    // Channel_005 has an instrument. The first connection to it succeeds, but the parent rejects the second one.
+    // Channel_005 has an instrument, but the parent DTM rejects the second connection to it.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -145,7 +146,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// Several children can use the same instrument, for example its DTM and a separate tool.
+// Several clients can share an instrument, e.g. the instrument's DTM and a separate tool.
 TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
 {
     GoOnline();
@@ -163,7 +164,7 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
 
     frame->TakeCalls();
-    ASSERT_TRUE(first->Disconnect(u"d2")); // Don't wait for the response, so that both requests are pending.
+    ASSERT_TRUE(first->Disconnect(u"d2")); // Don't wait for the response: both requests must be pending.
     ASSERT_TRUE(second->Disconnect(u"d2"));
     frame->WaitForCall(u"first.OnDisconnectResponse(d2");
     frame->WaitForCall(u"second.OnDisconnectResponse(d2");
@@ -171,7 +172,8 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// An instrument is replaced while its child DTM is still connected.
+// An instrument is replaced while its DTM is connected. The multiplexer DTM must not use this connection for the new
+// instrument.
 TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
 {
     GoOnline();
@@ -183,14 +185,14 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
-    // The refresh of the instrument list sent the last command, so ReadMeasurements never reached the new instrument.
+    // The new instrument's last command must come from the instrument list refresh, not from the child.
     EXPECT_EQ(TakeCommandNumbers(4).back(), ReadTagDescriptorDate);
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // `child` is still connected to the old instrument. That must not keep the new one connected when `other`
+    // The connection of `child` to the old instrument must not keep the new instrument connected when `other`
     // disconnects.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
@@ -199,14 +201,13 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(other->Disconnect(u"d1"));
     frame->WaitForCall(u"other.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    ExpectedCall ended(*frame->Log(), u"child.On"); // Either OnAbort, or a response that reports the abort.
+    ExpectedCall ended(*frame->Log(), u"child.On"); // Either OnAbort() or OnDisconnectResponse() is fine.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     ended.Wait();
     frame->ShutDownDtm(u"T1");
 }
 
-// On a KX24, loops 4 and 5 belong to different groups. While the instrument on loop 4 is busy, the DTM executes the
-// jobs for loop 5. It must not execute them again when their turn comes.
+// On a KX24, loops 4 and 5 are in different groups. The DTM must use loop 5 while loop 4 is busy.
 TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
 {
     plant.SetModel(Multiplexer::Model::KX24);
@@ -224,7 +225,7 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
         if (each.command != ReadMeasurements) return;
         targets.push_back(each.target);
         if (targets.size() > 1) return;
-        EXPECT_TRUE(quick->SendCommand(u"t1", ReadMeasurements)); // Queued while the job for loop 4 is running.
+        EXPECT_TRUE(quick->SendCommand(u"t1", ReadMeasurements)); // Queued while the command for loop 4 is running.
         EXPECT_TRUE(quick->SendCommand(u"t2", ReadMeasurements));
     });
     const auto slept = clock->GetSleptTime();
@@ -232,12 +233,11 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
     frame->WaitForCall(u"slow.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t2");
-    EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
-    // The command for loop 4 was repeated three times. Before each of the first two repetitions, the worker executed a
-    // job for loop 5. Before the last one, no other job was left, so the worker paused for a second.
+    EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4})); // Each command for loop 5 is sent once.
+    // The DTM used the first two waits for loop 4 to serve loop 5, and slept through the third.
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
 
-    // Jobs for the old instrument on loop 5 must not reach the new one.
+    // Commands for the old instrument on loop 5 must not be sent to the new one.
     ReplaceInstrument(5, 0x12);
     targets.clear();
     plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 3);
@@ -248,7 +248,7 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user closes the project while a job or a scan is in progress.
+// The frame releases the DTM during a command, and later during a scan. Neither release may cause a deadlock.
 TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
 {
     GoOnline();
@@ -275,7 +275,8 @@ TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost while a child's connect response is still queued.
+// The connection to the multiplexer is lost while the connect response for `second` is queued. `second` must receive
+// this response before OnAbort().
 TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
     AddSecondInstrument();
@@ -283,12 +284,11 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    // The worker that sends the responses is blocked during this call, so the connect response for `second` stays
-    // queued.
+    // While `first` handles its response, the connect response for `second` stays queued.
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        // The DTM handles requests in order, so `second` is connected when this command reaches the instrument.
+        // Requests are handled in order, so `second` is connected when this command reaches the instrument.
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
@@ -305,7 +305,8 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     frame->ShutDownDtm(u"T1");
 }
 
-// The connection to the multiplexer is lost while the connection to the instrument is being opened.
+// The connection to the multiplexer is lost while a child is connecting. The DTM must reconnect, and still respond to
+// the child.
 TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 {
     GoOnline();
@@ -317,7 +318,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 
     parent->SetResponseTiming(When::OnDemand);
     ASSERT_TRUE(child->Connect(u"c2"));
-    // This request switches the multiplexer to AMS mode, in which it forwards commands to its instruments.
+    // This request switches the multiplexer to AMS mode, so that it forwards commands to the instruments.
     frame->WaitForCall(u"parent.TransactionRequest");
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"parent.ConnectRequest");
@@ -325,7 +326,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     parent->AbortConnection(u"AB-1");
     closed.Wait();
     ExpectedCall isOnlineAgain(*frame->Log(), LoggedTransition(u"goingOnline", u"online"));
-    // Must be set before RespondToOldestRequest(), because the next request may arrive during that call.
+    // Set this first: the next request may arrive during RespondToOldestRequest().
     parent->SetResponseTiming(When::AfterReturn);
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -333,7 +334,8 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame tells the DTM to disconnect before the parent has responded to the connect request.
+// The frame tells the DTM to disconnect before the parent DTM opens the connection. If the connection opens later, the
+// DTM must abort it.
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
     parent->SetResponseTiming(When::OnDemand);

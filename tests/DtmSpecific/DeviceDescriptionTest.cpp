@@ -74,8 +74,8 @@ struct DeviceDescription : testing::Test
 
 } // namespace
 
-// Every saved data set contains a copy of this memory. If the size, an offset or an initial value changed, the DTM
-// would misread existing data sets.
+// Saved data sets contain a copy of the parameter memory. If the layout or an initial value changed, the DTM would
+// misread existing data sets.
 TEST_F(DeviceDescription, UsesTheMemoryLayoutOfSavedDataSets)
 {
     constexpr std::pair<std::uint32_t, std::uint8_t> initialValues[] = {
@@ -93,8 +93,7 @@ TEST_F(DeviceDescription, UsesTheMemoryLayoutOfSavedDataSets)
     EXPECT_FALSE(stores.offline.services.GetNameLookup().HasName(u"busyretrycount"));
 }
 
-// A row of the parameter table can have any type that a control can show. If a row is invalid, it is logged, and the
-// other parameters are still created.
+// The parameter table supports every type that a control can display. Invalid rows are logged and skipped.
 TEST(ParameterInitializer, CreatesTheParameterOfEachValidRow)
 {
     using enum ValueType;
@@ -189,7 +188,7 @@ TEST_F(DeviceDescription, DefinesCommandsThatTheMultiplexerAccepts)
 
         const CTransaction& transaction = *command->GetTransaction(0);
         EXPECT_EQ(request.size(), GetSizeInBytes(transaction.GetRequestItems())) << int{number};
-        // The size of these responses depends on the number of instruments.
+        // Skip these responses: their size depends on the number of instruments.
         if (number == HartCommand::ReadInstrumentList || number == HartCommand::ReadInstrumentStaticData) continue;
         EXPECT_EQ(reply->data.size(), GetSizeInBytes(transaction.GetResponseItems())) << int{number};
     }

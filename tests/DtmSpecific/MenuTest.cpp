@@ -60,7 +60,7 @@ TEST(Menus, ShowTheParametersOfTheMultiplexer)
     EXPECT_EQ(controls(u"50003"), "CaptionControl , ComboBoxControl 14, ComboBoxControl 18, ComboBoxControl 15, "
                                   "ComboBoxControl 16, NumericControl 19, NumericControl 20, ");
 
-    // Parameter 120 is the long tag. It is hidden by default, because only some models have a long tag.
+    // Parameter 120 (the long tag) is hidden by default, because some models do not have one.
     EXPECT_EQ(controls(u"50002").find(" 120,"), std::string::npos);
     online.memory.GetPrimitiveParameter(120).SetVisible(true);
     EXPECT_NE(controls(u"50002").find(" 2, TextControl 120, "), std::string::npos);

@@ -68,7 +68,7 @@ TEST(BaseException, CanBeCreatedFromAnyThrownObject)
         std::function<void()> work;
         int code;
         Text trace, errorText, detail;
-        // The log record after "Level: 1". "@" stands for the source location where the exception is caught.
+        // The expected log record without its first line. "@" stands for the file and line that caught the exception.
         std::string record;
     } cases[] = {
         {[] { throw CBaseException(Text(u"there"), BaseErrorCode::InvalidKey, u"x"); }, 523, u"here\nthere",

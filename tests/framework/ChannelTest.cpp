@@ -44,7 +44,7 @@ struct ChannelCallback final : CChannelCallbackBase
     std::function<void()> onValidate;
 };
 
-// A DTM with the channel Channel_001, a child DTM below the channel, and a job handler.
+// A DTM with the channel Channel_001, and a child DTM below the channel. `handler` executes the child's requests.
 class Channel : public DtmTest
 {
 protected:
@@ -114,7 +114,7 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
     EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// The parameters of a protected channel can be set only once.
+// Setting a channel's parameters can protect them against any further change.
 TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
     const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {
@@ -141,7 +141,7 @@ TEST_F(Channel, KeepsItsParametersIfItIsProtected)
     EXPECT_EQ(unprotectedChannel->SetParameterXML(newParameters.Get()), S_OK);
 }
 
-TEST_F(Channel, OffersOnlyTheInterfacesOfItsFeatures)
+TEST_F(Channel, OffersAnInterfaceOnlyIfItHasTheFeature)
 {
     const auto offered = [&](std::uint32_t features) {
         const auto created = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
@@ -179,7 +179,7 @@ TEST_F(Channel, AcceptsOnlyChildrenThatRequireItsProtocol)
         return u"<fdt:BusCategory busCategory='" + Text(c_hart) + u"'>" + Text(entries) + u"</fdt:BusCategory>";
     };
     const Text supported = u"<fdt:CommunicationTypeEntry communicationType='supported'/>";
-    EXPECT_EQ(validate(), VARIANT_TRUE); // Without a communication type, a protocol is treated as required.
+    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without a communication type counts as required.
     child->busCategories = category(supported);
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
@@ -199,7 +199,7 @@ TEST_F(Channel, OutlivesItsDtm)
 {
     handler->Stop();
     SetState(DTMState::Configured);
-    callback.onValidate = [&] { // The frame releases the DTM while the channel executes a call.
+    callback.onValidate = [&] { // The frame releases the DTM while the channel is executing a call.
         frame->DiscardDtm(u"T1");
         dtm = nullptr;
     };
@@ -261,7 +261,7 @@ TEST_F(Channel, RespondsToAnOlderChildWithoutAVersion)
     handler->onConnect = [](SchemaVersion&, IConnection&) -> Text { throw 1; };
     EXPECT_TRUE(child->Connect(u"i2"));
     frame->WaitForCall(u"child.OnConnectResponse(i2");
-    EXPECT_EQ(handler->GetCount(), 1u); // The failed connection is not in the list.
+    EXPECT_EQ(handler->GetCount(), 1u); // The second connection failed, so it is not counted.
 }
 
 TEST_F(Channel, ScansForDevicesAndCancelsAScan)
@@ -292,7 +292,7 @@ TEST_F(Channel, ScansForDevicesAndCancelsAScan)
     EXPECT_EQ(CallForBool(*scan, &IFdtChannelScan::CancelAction, reference.Get()), VARIANT_FALSE);
 }
 
-// Frames may give the scans of two multiplexers the same reference.
+// A frame may use the same reference for scans of two multiplexers. Cancelling one scan must not cancel the other.
 TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
 {
     TestJobHandler other(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetNotification());
@@ -318,8 +318,8 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
     }
 }
 
-// Several children send commands to the DTM's device. Then one child disconnects, and the DTM loses its connection to
-// the device.
+// Several child DTMs share the connection to one device. If the parent aborts this connection, the DTM must notify the
+// children.
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {

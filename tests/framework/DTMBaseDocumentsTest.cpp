@@ -24,12 +24,12 @@ TEST_F(DTMBaseDocuments, AdaptTheInformationToTheVersionOfTheFrame)
         const FrameScope frame(version);
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Created);
         object->GetDtm().informationDocument = c_informationDocument;
-        // GetInformation() is not allowed before the DTM knows its frame.
+        // GetInformation() returns an empty string until the DTM is connected to its frame.
         EXPECT_EQ(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
         frame->AdvanceDtm(u"T1", DtmStage::ConnectedToFrame);
         EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
 
-        // The DTM reads the document only once, so this change has no effect.
+        // The DTM has already read the document, so this change has no effect.
         object->GetDtm().informationDocument = u"another";
         EXPECT_SAME_XML(CallForText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
     }
@@ -61,7 +61,7 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
     EXPECT_EQ(next.RootElement().AttributeValue(u"fdt:storageState"), u"persistent");
     EXPECT_EQ(log.Messages(), "");
 
-    // The DTM must release the lock after every type of failure.
+    // The DTM must release the lock after every failure.
     object->GetDtm().onSetParameters = [](CDTMParameterDocument&) -> bool {
         throw CBaseException(u"hook", BaseErrorCode::InvalidArgument);
     };
@@ -83,7 +83,7 @@ TEST_F(DTMBaseDocuments, ThrowIfAnyVariableIsUnknown)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    object->GetDtm().exportedVariables = {u"it's", u"span"};
+    object->GetDtm().exportedVariableNames = {u"it's", u"span"};
     Text parameters = CallForText<IDtmParameter>(*object, &IDtmParameter::GetParameters, BSTR{});
     const auto set = [&] {
         return CallForBool<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, Bstr(parameters).Get());
@@ -100,7 +100,7 @@ TEST_F(DTMBaseDocuments, ThrowIfAnyVariableIsUnknown)
               u"UnlockDataSet(T1)\n");
 }
 
-TEST_F(DTMBaseDocuments, RejectParametersFromAnObserver)
+TEST_F(DTMBaseDocuments, RejectParametersIfTheUserIsAnObserver)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = MakeObject<TestDtm>();
@@ -139,7 +139,7 @@ TEST_F(DTMBaseDocuments, ReturnTheIdentificationOfADeviceType)
         {u"Lamp", c_hart, u"<Id/>", u"", u"OnErrorMessage(T1, Device type not supported)\n"},
     };
     for (const auto& [name, protocol, identification, answer, calls] : cases) {
-        object->GetDtm().identification = identification;
+        object->GetDtm().deviceIdentification = identification;
         EXPECT_EQ(getIdentification(name, protocol), answer);
         EXPECT_EQ(frame->TakeCalls(), calls);
     }

@@ -22,11 +22,11 @@ TEST_F(DTMBaseServices, ReturnItemsAndTranslatedTexts)
     EXPECT_TRUE(value.IsEmpty());
     EXPECT_EQ(CallForText(services, &IDTMBaseServices::GetTranslatedText, name.Get()), u"##Manufacturer");
 
-    // These calls fail, and set COM error information that user interfaces can show.
+    // A failed call must set the COM error information, which user interfaces can show.
     Bstr information;
     EXPECT_EQ(services.GetDTMInfo(information.Out()), MakeResult(0x80040210));
     EXPECT_EQ(TakeErrorInfo()->description, u"Class is not initialized");
-    EXPECT_EQ(information.View(), u"<DTMInfo/>"); // There is no device type yet.
+    EXPECT_EQ(information.View(), u"<DTMInfo/>"); // Empty, because the DTM has no device type yet.
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::SetItem, BSTR{}, VARIANT{}), MakeResult(0x80040227));
     EXPECT_EQ(TakeErrorInfo()->description, u"Invalid function argument");
 }
@@ -34,7 +34,7 @@ TEST_F(DTMBaseServices, ReturnItemsAndTranslatedTexts)
 TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    // This test checks only requests, so the frame should not log notifications.
+    // Keeps notifications out of the frame's call log.
     frame->RemoveInterface<IDtmEvents>();
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
@@ -47,7 +47,7 @@ TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
     const auto close = [&](const char16_t* invokeId, VARIANT_BOOL unlock) {
         return CallForBool(services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(invokeId).Get(), unlock);
     };
-    EXPECT_EQ(open(u"u1", 1), VARIANT_TRUE); // Does not lock the data set, because only VARIANT_TRUE counts as true.
+    EXPECT_EQ(open(u"u1", 1), VARIANT_TRUE); // Does not lock the data set, because 1 is not VARIANT_TRUE.
     EXPECT_EQ(frame->TakeCalls(), u"");
     EXPECT_EQ(open(u"u2", VARIANT_TRUE), VARIANT_TRUE);
     EXPECT_EQ(open(u"u3", VARIANT_TRUE), VARIANT_TRUE);
@@ -58,8 +58,8 @@ TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nUnlockDataSet(T1)\n");
 }
 
-// A frame may process messages while it handles a call from the DTM. One of these messages can complete the release of
-// the DTM before the call returns.
+// While the frame handles a call from the DTM, a queued message may release the DTM. The DTM must survive until the
+// call returns.
 TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
 {
     const FrameScope frame(FrameVersion::Fdt12);
@@ -78,8 +78,8 @@ TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
     EXPECT_TRUE(lifetime.expired());
 }
 
-// While the frame handles a worker's lock request, a window also asks the DTM for a lock. The DTM must reject this at
-// once, because waiting for the worker's request would cause a deadlock.
+// A window requests a lock while the frame handles a worker's lock request. Waiting would deadlock, so the DTM must
+// reject the window.
 TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
 {
     const FrameScope frame(FrameVersion::Fdt121);

@@ -100,13 +100,13 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
               u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 }
 
-// The frame releases the DTM while a window still has the data set locked. While the frame handles the DTM's save
-// request, it sends more requests, which the DTM must reject.
+// While the frame handles the DTM's last save request, it sends more requests to the DTM. The DTM must reject them.
 TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
+    // A window still holds the lock when the frame releases the DTM.
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     frame->TakeCalls();
@@ -140,14 +140,13 @@ TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfItHasNoTexts)
     EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
 
-    // All DTMs share the loaded texts. If another DTM loads a different language, this DTM must load its own language
-    // again.
+    // All DTMs share the loaded texts. After another DTM loads its language, this DTM must reload its own.
     loadTexts(u"1031");
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().TakeHookCalls(), u"SetLanguage 1049\n");
 }
 
-TEST_F(DTMBase, RespondsEvenIfItsTagCannotBeRead)
+TEST_F(DTMBase, LogsErrorsEvenIfItsTagCannotBeRead)
 {
     struct DtmWithoutTag final : CTestDtm
     {
@@ -188,7 +187,7 @@ TEST_F(DTMBase, AcceptsOnlySupportedFrameVersions)
     }
 }
 
-// The frame calls PrepareToDelete() before it deletes a DTM permanently.
+// Frames call PrepareToDelete() before deleting a DTM from the project. The DTM must refuse while a window is open.
 TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
 {
     const FrameScope frame(FrameVersion::Fdt121);
@@ -206,7 +205,7 @@ TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
     frame->TakeCalls();
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     MessageLoop::DispatchPendingMessages();
-    EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // There is nothing left to save.
+    EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // No SaveRequest, because the DTM is being deleted.
 }
 
 TEST_F(DTMBase, RejectsAllCallsAfterItsRelease)
@@ -302,7 +301,7 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
     {
         DTMState state;
         Text reason;
-        Text documentForFdt121, callForFdt12; // What the frame receives. Empty if nothing.
+        Text documentForFdt121, callForFdt12; // Empty if the frame receives no call.
         Text stateForUserInterfaces;
     } cases[] = {
         {DTMState::CommunicationSet, u"", u"", u"", u"CommunicationSet"},
@@ -357,7 +356,7 @@ TEST_F(DTMBase, KeepsTheSchemasUntilTheLastDtmIsDeleted)
     EXPECT_FALSE(GetXMLLoader().GetSchemaCache());
 }
 
-TEST_F(DTMBase, IsDeletedIfItsApartmentClosesDuringTheRelease)
+TEST_F(DTMBase, IsDeletedIfItsApartmentClosesBeforeTheReleaseCompletes)
 {
     std::weak_ptr<bool> lifetime;
     {
@@ -371,7 +370,7 @@ TEST_F(DTMBase, IsDeletedIfItsApartmentClosesDuringTheRelease)
 
 namespace {
 
-// A DTM with a worker that continuously sends notifications.
+// A DTM with a worker that keeps sending notifications.
 class CBusyDtm : public CTestDtm
 {
 public:
@@ -438,7 +437,7 @@ TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
             frame->CloseControl(u"u1");
         }
         frame->OpenControl(u"T1", u"House.Window", u"u2");
-        // The DTM forwards this request to the frame from another thread.
+        // The DTM forwards this request to the frame on another thread, possibly during the release.
         frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get());
         if (round % 2 == 0)
             frame->ShutDownDtm(u"T1");

@@ -24,7 +24,7 @@ TEST_F(DTMChannels, LoadTheSatelliteLibrariesOnlyOnce)
     } catch (const ComError& error) {
         EXPECT_EQ(error.Result(), E_FAIL);
     }
-    // Not loaded, because TroskSatellite_01.dll must be loaded first, and is missing.
+    // TroskSatellite_01.dll must be loaded first. It is missing, so TroskSatellite_02.dll is not loaded either.
     EXPECT_FALSE(isLoaded("TroskSatellite_02.dll"));
     EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nFailed to create a COM object\n\n");
 

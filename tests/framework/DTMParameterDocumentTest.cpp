@@ -21,18 +21,19 @@ struct DtmWithChannels : DtmStandIn
         InitNew();
         dataSetState = FdtDataSetState::ValidModified;
         isModifiedInDevice = true;
-        bus.SetSlaveAddress(0);
+        busAddress.SetSlaveAddress(0);
         AddChannel(u"S1/Channel_001", 1, c_hartProtocols);
         AddChannel(u"S1/Channel_002", 1, u"");
     }
 };
 
-// Returns the expected parameter document of a DtmWithChannels. `attributes` are those that only newer frames receive.
-Text ExpectedDocument(std::u16string_view attributes)
+// Returns the expected parameter document. `extraAttributes` are the root element's attributes that older frames do not
+// receive.
+Text ExpectedDocument(std::u16string_view extraAttributes)
 {
     return Text(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                 u"fdt:storageState='transient' fdt:dataSetState='validModified' ")
-               .append(attributes) +
+               .append(extraAttributes) +
            u"><fdt:DtmDeviceType><fdt:VersionInformation name='Zorvik KX20 Multiplexer'/></fdt:DtmDeviceType>"
            u"<DtmDevice fdt:tag='KX20 [0]'><fdt:ChannelReferences>"
            u"<fdt:ChannelReference idref='Channel_001'><fdt:ChannelInformation>"
@@ -90,7 +91,7 @@ TEST(DTMParameterDocument, IsValidForAnOlderFrameAfterFiltering)
     EXPECT_TRUE(MatchesSchemas(FDT_1_2_SCHEMAS, xml));
 }
 
-TEST(DTMParameterDocument, ListsOnlyChannelsThatAreNotInTheTopology)
+TEST(DTMParameterDocument, DoesNotListChannelsOfTheInternalTopologyAgain)
 {
     DtmWithChannels dtm;
     dtm.AddChannel(u"it's", 7, c_hartProtocols);
@@ -132,11 +133,11 @@ TEST(DTMParameterDocument, DoesNotChangeTheDocumentsOfOtherDtms)
     document.SetTag(u"new");
     document.SetDataSetState(FdtDataSetState::Default);
     document.SetModifiedInDevice(true);
-    CSlaveAddressInfo bus, read;
-    bus.SetSlaveAddress(1);
-    document.SetBusInformation(bus);
-    bus.SetSlaveAddress(2);
-    document.SetBusInformation(bus);
+    CSlaveAddressInfo busAddress, read;
+    busAddress.SetSlaveAddress(1);
+    document.SetBusInformation(busAddress);
+    busAddress.SetSlaveAddress(2);
+    document.SetBusInformation(busAddress);
     EXPECT_SAME_XML(document.GetXML(),
                     u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                     u"fdt:dataSetState='default' fdt:modifiedInDevice='1'><DtmDevice fdt:tag='new'>"

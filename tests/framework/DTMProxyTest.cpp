@@ -16,7 +16,7 @@ TEST_F(DTMProxy, ChangesTheBusAddressOfAnotherDtm)
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     const auto child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"3";
-    child->tag = u"{0C}"; // Looks like the key of a translated text, but is an ordinary tag.
+    child->tag = u"{0C}"; // Must not be translated, even though it looks like a text key.
     frame->AddDtm({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
 
     const auto changeAddress = [&] {

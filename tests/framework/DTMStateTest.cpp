@@ -12,7 +12,7 @@ namespace {
 
 struct TableChecksum
 {
-    std::array<int, 12> allowed{}; // The number of conditions that are allowed in each state.
+    std::array<int, 12> allowedCallCounts{}; // One count for each state.
     int total = 0;
     int weightedTotal = 0;
 
@@ -20,15 +20,15 @@ struct TableChecksum
 };
 
 template <typename Condition>
-TableChecksum CalculateChecksum(int rows)
+TableChecksum CalculateChecksum(int callCount)
 {
     TableChecksum checksum;
-    for (int row = 0; row < rows; ++row) {
+    for (int call = 0; call < callCount; ++call) {
         for (int state = 0; state < 12; ++state) {
-            if (!IsAllowed(Condition(row), DTMState(state))) continue;
-            ++checksum.allowed[static_cast<std::size_t>(state)];
+            if (!IsAllowed(Condition(call), DTMState(state))) continue;
+            ++checksum.allowedCallCounts[static_cast<std::size_t>(state)];
             ++checksum.total;
-            checksum.weightedTotal += (row + 1) * (state + 1);
+            checksum.weightedTotal += (call + 1) * (state + 1);
         }
     }
     return checksum;
@@ -53,7 +53,7 @@ struct Recorder final : IStateObserver
 } // namespace
 
 // Detects accidental changes to the tables that define which calls are allowed in each state.
-TEST(DTMState, TablesMatchTheirChecksums)
+TEST(DTMState, AllowedCallTablesMatchTheirChecksums)
 {
     EXPECT_EQ(CalculateChecksum<DTMCondition>(58),
               (TableChecksum{{2, 2, 6, 2, 16, 32, 39, 46, 46, 1, 48, 2}, 242, 61878}));
@@ -102,7 +102,7 @@ TEST(DTMStateMachine, NotifiesObserversInOrder)
     machine.SetState(DTMState::Configured, false, u"!");
     EXPECT_EQ(seen, u"A:Running>Configured! C:Running>Configured! ");
 
-    // If an observer changes the state again, the last change wins, and all observers receive the correct old state.
+    // If an observer changes the state again, the last change wins. All observers must receive the correct old state.
     seen.clear();
     machine.SetState(DTMState::CommunicationSet);
     const auto online = tracker.RegisterStateObserver(DTMState::Online, transition);

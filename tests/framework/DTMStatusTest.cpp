@@ -73,7 +73,7 @@ TEST_F(DtmStatus, RejectsInvalidStateChangesUnlessForced)
     EXPECT_EQ(status.GetState(), DTMState::Online);
 }
 
-TEST_F(DtmStatus, AllowsCallsToOlderFramesInEveryState)
+TEST_F(DtmStatus, DoesNotRestrictCallsToOlderFrames)
 {
     const LogFile log;
     const auto verify = [&] {

@@ -21,8 +21,7 @@ struct Target final : IDecoupledMessages
     void OnDecoupledMessage(Text invokeId) override
     {
         calls += u"close " + invokeId + u" ";
-        // The message that releases the DTM is already queued, but must not be handled until OnDecoupledMessage()
-        // returns.
+        // The message that releases the DTM is already queued. It must not be handled until this function returns.
         PumpMessagesExceptInput();
         calls += u"closed ";
     }
@@ -113,7 +112,8 @@ TEST(ProgressTicker, IncreasesTheProgressUntilItIsStopped)
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
     EXPECT_TRUE(ticker->Initialize(frame, {}, true));
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
-    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle); // An early stop must not affect the next run.
+    // Stopping an idle ticker must not affect its next run.
+    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle);
 
     EXPECT_TRUE(ticker->RunProgress(20ms, 30, u"T"));
     EXPECT_FALSE(ticker->RunProgress(20ms, 30, u"T"));
@@ -128,7 +128,7 @@ TEST(ProgressTicker, IncreasesTheProgressUntilItIsStopped)
     EXPECT_EQ(ticker->GetState(), CProgressTicker::State::NotInitialized);
 }
 
-// Terminate() may be called before the ticker's thread has noticed that a run has started.
+// Terminate() must work even before the ticker's thread notices that a run has started.
 TEST(ProgressTicker, CanBeTerminatedRightAfterItsStart)
 {
     ApartmentScope apartment;

@@ -28,7 +28,7 @@ using Communication = BusCategoryCommunication;
 
 } // namespace
 
-TEST(DeviceType, RequiresAnXmlElement)
+TEST(DeviceType, ThrowsIfItHasNoXmlElement)
 {
     CDeviceType deviceType;
     EXPECT_TRUE(deviceType.IsDirty());
@@ -41,7 +41,7 @@ TEST(DeviceType, RequiresAnXmlElement)
 
     deviceType = Load(u"");
     EXPECT_EQ(Failure([&] { deviceType.ReadFromXML(u"<other/>"); }), "526 <other/>");
-    // The device type still has its previous content.
+    // The failed call must not change the device type.
     EXPECT_EQ(NormalizeXml(deviceType.WriteToXML()), NormalizeXml(DeviceTypeWith(u"")));
 }
 
@@ -198,7 +198,7 @@ TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
 
     deviceType.AddDtmDocument(Class::Help, 1031, {DtmDocumentKind::Program, u"L2", u"viewer", u"-x"});
     deviceType.AddDtmDocument(Class::Miscellaneous, 0, {DtmDocumentKind::Url, u"L3", u"http://x", u""});
-    // Now that one document has a language, a search for a language no longer finds documents without a language.
+    // Once any document has a language, a search by language no longer finds documents without a language.
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033));
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();
@@ -230,7 +230,7 @@ TEST(DeviceType, ListsDataSetFormats)
                                    u"</fdt:DataSetFormats>"));
 }
 
-// The schema requires a fixed order of elements. The functions that add elements may be called in any order.
+// The schema requires a fixed order of elements, but the functions that add them can be called in any order.
 TEST(DeviceType, WritesItsElementsInTheOrderOfTheSchema)
 {
     CDeviceType deviceType = Load(u"<fdt:SupportedLanguages/><fdt:ClassificationIds/>");

@@ -9,7 +9,7 @@ TEST(Documentation, NestsListsAndDescribesVariables)
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
     CDocumentation documentation;
     documentation.Initialize(u"T", u"N", u"V", u"1", u"D", u"Top");
-    documentation.PopVariableList(); // Has no effect, because the current list is the top-level list.
+    documentation.PopVariableList(); // Has no effect on the top-level list.
     documentation.PushVariableList(u"A");
     documentation.AddDocumentVariable(u"x", u"1.5", FdtStatusFlag::Error);
     documentation.AddRange(u"", u"9");

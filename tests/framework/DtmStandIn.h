@@ -1,5 +1,4 @@
-// A simplified DTM for tests of data sets and documents. It also stands in for the frame, and records the calls that
-// the DTM and the frame receive.
+// A simplified DTM, together with the frame that it calls, for tests of data sets and documents.
 #pragma once
 
 #include "framework/IDTMBaseCallback.h"
@@ -38,11 +37,10 @@ public:
         Callback_Initialize(deviceType);
     }
 
-    // Returns the recorded calls, such as "lock save unlock ", and clears the record. A call to
-    // Callback_StatusChanged() is recorded as the number of its DTMStatusEvent.
+    // Returns and clears the recorded calls, such as "lock save 5 unlock ". The numbers are values of DTMStatusEvent.
     std::string TakeCalls() { return std::exchange(calls, {}); }
 
-    // IDTMStatus. Like a real DTM, marks the data set as modified when one of these values changes.
+    // IDTMStatus: as in a real DTM, changing one of these values marks the data set as modified.
     void SetDataSetState(FdtDataSetState value) override
     {
         if (std::exchange(dataSetState, value) != value) manager.SetModified();
@@ -68,13 +66,13 @@ public:
     {
         calls += "lock ";
         if (const auto hook = std::exchange(onLock, nullptr)) hook();
-        return frameAgrees;
+        return frameAcceptsLockCalls;
     }
     bool UnlockDataSet() override
     {
         calls += "unlock ";
         if (const auto hook = std::exchange(onUnlock, nullptr)) hook();
-        return frameAgrees;
+        return frameAcceptsLockCalls;
     }
 
     // IDTMBaseCallback
@@ -86,10 +84,13 @@ public:
     {
         calls += "initialize ";
         manager.RegisterPersistentObject(savedString);
-        manager.RegisterPersistentObject(bus);
+        manager.RegisterPersistentObject(busAddress);
     }
     Text Callback_GetTag() const override { return u"KX20 [0]"; }
-    void Callback_FillParameterDocument(CDTMParameterDocument& document) override { document.SetBusInformation(bus); }
+    void Callback_FillParameterDocument(CDTMParameterDocument& document) override
+    {
+        document.SetBusInformation(busAddress);
+    }
     void Callback_StatusChanged(DTMStatusEvent item) override
     {
         calls += std::to_string(static_cast<int>(item)) + " ";
@@ -120,8 +121,8 @@ public:
 
     std::string calls;
     std::function<void()> onSave, onStatusChanged;
-    std::function<void()> onLock, onUnlock; // Called only once, for the next request.
-    bool frameAgrees = true;
+    std::function<void()> onLock, onUnlock; // Run once, at the next lock or unlock request.
+    bool frameAcceptsLockCalls = true;      // Returned by LockDataSet() and UnlockDataSet().
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;
     bool isModifiedInDevice = false;
@@ -130,6 +131,6 @@ public:
 
     CDeviceType deviceType;
     CStringObject savedString;
-    CSlaveAddressInfo bus;
+    CSlaveAddressInfo busAddress;
     CPersistenceManager manager;
 };

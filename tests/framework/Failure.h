@@ -1,6 +1,4 @@
-// Failure() runs some work and describes the exception that it throws. For a CBaseException, returns the error code and
-// the detail text, such as "558 //@tag". For a ComError, returns a short name for the HRESULT. For other exceptions,
-// returns the message. Returns "none" if the work succeeds.
+// Failure() describes an exception as a short string that tests can compare.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -8,18 +6,19 @@
 #include <functional>
 #include <string>
 
-// Returns what Failure(work) returns for a CBaseException with `code` and `detail`.
-inline std::string Failure(BaseErrorCode code, std::string_view detail = {})
+// Returns what Failure() returns for a CBaseException with this code and detail text.
+inline std::string DescribeFailure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);
 }
 
+// Returns "none" if `work` succeeds, or the error code and detail text of a CBaseException, such as "545 x".
 inline std::string Failure(const std::function<void()>& work)
 {
     try {
         work();
     } catch (const CBaseException& error) {
-        return Failure(error.GetErrorCode(), ToUtf8(error.GetDetailText()));
+        return DescribeFailure(error.GetErrorCode(), ToUtf8(error.GetDetailText()));
     } catch (const ComError& error) {
         return error.Result() == E_POINTER ? "E_POINTER" : error.Result() == DISP_E_TYPEMISMATCH ? "mismatch" : "COM";
     } catch (const std::exception& error) {

@@ -4,8 +4,7 @@
 
 #include <gtest/gtest.h>
 
-// Checks the first and the last entry of each table, and the numbers just outside it. A missing or repeated entry in
-// the middle would shift the last one, so the test detects it as well.
+// Checking both ends of each table is enough: a missing or duplicate entry in the middle would shift the last entry.
 TEST(FdtEnumerations, AreConvertedToTexts)
 {
     const struct
@@ -57,8 +56,7 @@ TEST(FdtEnumerations, AreParsedFromTexts)
     EXPECT_EQ(TextToScanMode(u"openGUI"), ScanMode::OpenGui);
     EXPECT_EQ(TextToScanMode(u""), ScanMode::Unspecified);
 
-    // FdtPressedButton starts at 1, but FdtMessageButton starts at 0. So 4 is the OK button in one, and the Cancel
-    // button in the other.
+    // The two enumerations number the buttons differently: 4 is OK in FdtPressedButton, but Cancel in FdtMessageButton.
     EXPECT_EQ(static_cast<int>(TextToMessageButton(u"buttonOk")), 4);
     EXPECT_EQ(MessageButtonToText(FdtMessageButton{4}), u"buttonCancel");
     EXPECT_EQ(TextToMessageButton(u"nobutton"), FdtPressedButton::None);

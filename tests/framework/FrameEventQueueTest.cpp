@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-// The first event opens a message box, which stays open until another thread has added all the other events.
+// The first event blocks like an open message box, until another thread has added all the other events.
 TEST(FrameEventQueue, SendsEventsInOrderWithoutBlockingTheSender)
 {
     const FrameScope frame(FrameVersion::Fdt121);

@@ -50,7 +50,7 @@ TEST_F(FrameNotifier, ForwardsEachSignalToTheFrame)
     EXPECT_EQ(log.Messages(), "");
 }
 
-TEST_F(FrameNotifier, LogsFailures)
+TEST_F(FrameNotifier, LogsFailedCallsToTheFrame)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -64,7 +64,7 @@ TEST_F(FrameNotifier, LogsFailures)
     frame->SetError(u"OnProgress");
     notification.SignalProgress(u"Upload", 50, true);
     expect("OnProgress failed!", "-2147467259");
-    frame->SetResult(u"SaveRequest", 1); // Only VARIANT_TRUE means success.
+    frame->SetResult(u"SaveRequest", 1); // Means failure, because 1 is not VARIANT_TRUE.
     EXPECT_FALSE(notification.SignalSaveRequest());
     expect("SaveRequest was not accepted!", "");
     frame->SetError(u"SaveRequest");
@@ -84,7 +84,7 @@ TEST_F(FrameNotifier, SendsAnEmptyScanResultToAnOlderFrame)
         LoadXml(frame->WaitForCall(u"OnScanResponse(s1").arguments[1]).document.RootElement().Children().empty());
 }
 
-TEST_F(FrameNotifier, MarksTheDataSetAsLoadedAfterAnUpload)
+TEST_F(FrameNotifier, MarksAllDataAsLoadedAfterASuccessfulUpload)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);

@@ -7,7 +7,7 @@ using FrameServices = DtmTest;
 
 namespace {
 
-// A DTM that requires a HART parent. It implements only the interface that its parent uses.
+// A minimal child DTM that requires the HART protocol.
 class Child final : public ComObject<IDtmParameter>
 {
     HRESULT GetParameters(BSTR, BSTR* parameters) override
@@ -49,7 +49,7 @@ TEST_F(FrameServices, FindTheChildrenOfAChannel)
               "583 IFdtTopology::CreateChild hr=-2147467259");
     EXPECT_EQ(Failure([&] { services.GetChildren(u"Channel_002", systemTags); }), "582 ");
 
-    // Without IFdtTopology, GetChildren() throws an exception, but GetLinkedDTMs() only logs a warning.
+    // Without IFdtTopology, GetChildren() throws an exception, but GetLinkedDTMs() just logs a warning.
     frame->RemoveInterface<IFdtTopology>();
     EXPECT_EQ(Failure([&] { services.GetChildren(u"Channel_001", systemTags); }), "540 IFdtTopology");
     services.GetLinkedDTMs(u"T1", u"T1/Channel_001", systemTags);

@@ -30,7 +30,7 @@ constexpr std::u16string_view c_version = u"<FDT xmlns='x-schema:FDTConnectRespo
                                           u"<v:FDTVersion xmlns:v='x-schema:DTMInformationSchema.xml' major='1' "
                                           u"minor='2' release='1' build='0'/></ParentVersion></FDT>";
 
-// Everything that the communication provider needs from its DTM: the status, the parent, and the job handler.
+// Stands in for the DTM that owns the communication provider.
 struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 {
     void ChangeState(DTMState state) override { machine.ChangeState(state); }
@@ -83,11 +83,11 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     std::function<void(DTMState)> onStateNotified; // Called when a real DTM would notify the frame.
     std::mutex mutex;
     Text states, lastReason;
-    std::atomic<int> closeCount = 0; // Counts CloseAllConnections(true). A wrong call with false adds 100.
+    // Counts calls to CloseAllConnections(). A call without `sendAbort` is wrong, and counts as 100.
+    std::atomic<int> closeCount = 0;
 };
 
-// The parent runs on the test's thread, just as a real parent runs on the frame's thread. All calls that wait for the
-// parent must run on a worker.
+// The parent DTM runs on the test's thread. Calls that wait for the parent must therefore run on a worker.
 struct HartAccess : testing::Test
 {
     HartAccess()
@@ -188,7 +188,7 @@ TEST_F(HartAccess, UsesTheNewestCommonVersion)
         RunOnWorker([&] { access.Disconnect(); });
         return CStringUtilities::Contains(log->TakeLines(), u"fdt:systemTag=\"S1\"");
     };
-    // Without schemas, the DTM assumes an older version, whose connect requests have no system tag.
+    // Without schemas, the DTM sends the older form of the connect request, which has no system tag.
     EXPECT_FALSE(sendsSystemTag());
     EXPECT_EQ(provider->GetParentVersion(), (SchemaVersion{1, 2, 1, 0}));
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
@@ -200,7 +200,7 @@ TEST_F(HartAccess, HandlesInvalidConnectResponses)
     parent->SetFdtVersion(u"no XML");
     EXPECT_EQ(ConnectFailure(), "none");
     EXPECT_EQ(provider->GetParentVersion(), SchemaVersion());
-    EXPECT_EQ(ConnectFailure(), "2402 "); // There can be only one connection, and it is already open.
+    EXPECT_EQ(ConnectFailure(), "2402 "); // Fails, because the connection is already open.
     RunOnWorker([&] { access.Disconnect(); });
 
     parent->SetFdtVersion(std::nullopt);
@@ -282,8 +282,8 @@ TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
     EXPECT_EQ(provider->GetConnectionReference(), u"");
 }
 
-// The parent closes the connection just before the DTM sends a request. The DTM must not send this request, because it
-// would never receive a response.
+// The parent closes the connection just before the DTM sends a request. The DTM must drop the request, because no
+// response would arrive.
 TEST_F(HartAccess, SendsNoRequestAfterTheConnectionIsClosed)
 {
     EXPECT_EQ(ConnectFailure(), "none");
@@ -302,8 +302,7 @@ TEST_F(HartAccess, RejectsCallsBeforeItsInitialization)
     EXPECT_FALSE(uninitialized.IsOnline());
 }
 
-// Shutdown() must end the wait for a parent that never responds, otherwise the DTM could not be released. The parent
-// may still hold a reference to the callback.
+// The DTM must be able to shut down while it waits for a parent that never responds.
 TEST_F(HartAccess, StopsWaitingAtShutdown)
 {
     for (const bool isConnected : {true, false}) {
@@ -334,11 +333,12 @@ TEST_F(HartAccess, StopsWaitingAtShutdown)
         EXPECT_EQ(ConnectFailure(), "528 ");
     }
     provider.reset();
-    parent->AbortConnection(); // Must have no effect, because the provider no longer exists.
+    // A late call from the parent must have no effect after the provider has been deleted.
+    parent->AbortConnection();
 }
 
-// The parent loses its connection while the DTM is notifying the frame of the state GoingOnline. The DTM must not stay
-// in GoingOnline, otherwise it could not connect again.
+// The parent aborts the connection while the DTM is going online. If the DTM stayed in GoingOnline, it could not
+// connect again.
 TEST_F(HartAccess, CanConnectAgainAfterAnAbortWhileConnecting)
 {
     EXPECT_EQ(ConnectFailure(), "none");
@@ -348,7 +348,7 @@ TEST_F(HartAccess, CanConnectAgainAfterAnAbortWhileConnecting)
     dtm.onStateNotified = [&](DTMState state) {
         if (state == DTMState::GoingOnline && !isAborted.exchange(true)) parent->AbortConnection(u"");
     };
-    EXPECT_EQ(ConnectFailure(), Failure(BaseErrorCode::InvalidCommunicationReference));
+    EXPECT_EQ(ConnectFailure(), DescribeFailure(BaseErrorCode::InvalidCommunicationReference));
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
     EXPECT_EQ(ConnectFailure(), "none");
     EXPECT_TRUE(access.IsConnected());
@@ -360,7 +360,7 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
     std::minstd_rand random(1);
     dtm.onStateNotified = [](DTMState) { std::this_thread::sleep_for(100us); }; // Simulates a slow frame.
     int interruptedRounds = 0, round = 0;
-    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
+    const auto end = std::chrono::steady_clock::now() + 30s; // Limits the test's run time on a slow machine.
     for (; round < 1000 && std::chrono::steady_clock::now() < end; ++round) {
         std::string failure;
         Thread worker = StartWorker([&] {
@@ -388,12 +388,11 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    // At least one abort must have interrupted the worker, unless the time ran out before all rounds were done.
+    // At least one abort must interrupt a round, unless a slow machine runs out of time.
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 
-// The DTM opens new connections whenever it refreshes its instrument list. When a connection is closed, its thread must
-// end, even if the parent still holds a reference to the callback.
+// A closed connection must not leave its thread running, even if the parent still holds a reference to the callback.
 TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
 {
     const auto countThreads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };
@@ -410,5 +409,6 @@ TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
     while (countThreads() > before && deadline.RemainingTime() > 0ms)
         std::this_thread::yield();
     EXPECT_EQ(countThreads(), before);
-    parent->AbortConnection(); // Must have no effect, because the provider no longer exists.
+    // A late call from the parent must have no effect after the provider has been deleted.
+    parent->AbortConnection();
 }

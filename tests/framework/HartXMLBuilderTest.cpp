@@ -52,8 +52,7 @@ TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
     EXPECT_TRUE(Failure([&] { reader.LoadXML(u"x"); }).starts_with("526 "));
     EXPECT_EQ(reader.GetCommandNumber(), 255);
     EXPECT_EQ(reader.GetByteArray(), u"");
-    // If a response has both a command response and a communication status, the reader returns the communication
-    // status.
+    // The communication status takes precedence over the command response.
     EXPECT_FALSE(reader.GetStatusBytes().isCommandResponse);
     EXPECT_EQ(Failure([&] { reader.GetCommunicationReference(); }), "545 //@communicationReference");
 
@@ -62,7 +61,7 @@ TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
     EXPECT_EQ(Failure([&] { reader.GetStatusBytes(); }), "545 //Status/@deviceStatus");
 }
 
-TEST(SchemaVersion, ParsesEachDigitAfterTheDotSeparately)
+TEST(SchemaVersion, ParsesEachDigitAfterTheLastDotSeparately)
 {
     const auto parse = [](std::u16string_view text) {
         SchemaVersion version{9, 9, 9, 9};

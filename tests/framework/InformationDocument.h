@@ -1,5 +1,4 @@
-// An information document, which describes a DTM to its frame. It contains several elements and attributes that frames
-// of FDT 1.2 do not support.
+// A document that describes a DTM to its frame. Some of its content must be removed for FDT 1.2 frames.
 #pragma once
 
 #include <string_view>

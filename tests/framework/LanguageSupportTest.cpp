@@ -32,7 +32,7 @@ TEST(LanguageSupport, TranslatesErrors)
                                                            "yet!\n\n")))
         << log.Records();
 
-    // This language has already been loaded, so the file is not read again.
+    // The language is already loaded, so the damaged file must not be read again.
     FileAppender(file, true).Write(u"now it would fail");
     GetLanguageSupport().SetLanguage(file, u"1031", false);
     EXPECT_EQ(GetLanguageText(u"ON"), u"Ein");
@@ -74,7 +74,7 @@ TEST(LanguageSupport, KeepsItsTextsWhenALanguageIsMissing)
     EXPECT_EQ(texts.GetText(u"ON"), u"Ein");
 }
 
-TEST(LanguageSupport, TranslatesAttributes)
+TEST(LanguageSupport, TranslatesTextKeysInAttributeValues)
 {
     GetLanguageSupport().SetText(u"LAMP", u"Lamp & \"bulb\"");
     const XmlDocument document = LoadXml(u"<a b='{LAMP}' c='{}' d='{LAMP' e='}'><f g='{NONE}'/></a>").document;

@@ -1,5 +1,4 @@
-// Returns what this process has logged since the LogFile object was created: errors, warnings and information, but no
-// traces.
+// LogFile provides what this process has logged since the object was created, except traces.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -30,7 +29,7 @@ public:
         return std::regex_replace(RawText(), stamp, "");
     }
 
-    // Like Records(), but also without the source locations.
+    // Returns the same as Records(), but without the source locations.
     std::string Messages() const
     {
         static const std::regex location(R"([^\n]*\(src/[^\n]*:[0-9]+\)\n)");

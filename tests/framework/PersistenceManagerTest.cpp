@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::size_t c_dataSetSize = 746; // The size of a saved FilledDtm in bytes.
 
-// A DTM with some data to save.
+// A DTM with data to save.
 struct FilledDtm : DtmStandIn
 {
     FilledDtm()
@@ -26,7 +26,7 @@ struct FilledDtm : DtmStandIn
         InitNew();
         dataSetState = FdtDataSetState::ValidModified;
         savedString.SetValue(u"Zorvik KX20 Multiplexer [5]");
-        bus.SetSlaveAddress(5);
+        busAddress.SetSlaveAddress(5);
         TakeCalls();
     }
 };
@@ -45,9 +45,8 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts a data set to an older format. Between the device type and the saved objects, that format has only the first
-// `fieldBytes` of the current 12 bytes.
-Bytes OlderVersion(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
+// Converts `data` to an older format, which has `fieldBytes` instead of 12 bytes after the device type.
+Bytes ConvertToOlderFormat(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
     older.insert(older.end(), data.begin() + 378, data.end());
@@ -72,7 +71,7 @@ TEST(PersistenceManager, SavesTheDataSetOfADtm)
     EXPECT_EQ(dtm.TakeCalls(), "4 changed 5 ");
     ASSERT_EQ(data.size(), c_dataSetSize);
 
-    // Each number in the data set, with its offset.
+    // The offset and the value of each number in the data set.
     const std::pair<std::size_t, std::uint32_t> numbers[] = {{0, 72},  {76, 4},  {80, 2},   {84, 278}, {366, 1},
                                                              {370, 0}, {374, 0}, {378, 54}, {436, 306}};
     for (const auto& [offset, number] : numbers)
@@ -101,15 +100,14 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_TRUE(dtm.isModifiedInDevice);
     EXPECT_EQ(VariantToInt(dtm.manager.GetRepository().GetItem(u"loops")), 8);
     EXPECT_EQ(dtm.savedString.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
-    EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
+    EXPECT_EQ(dtm.busAddress.GetSlaveAddress(), 5);
 
     const CDeviceType deviceTypeBefore = dtm.deviceType;
     Load(dtm, data);
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // `deviceTypeBefore` shares its XML element with `dtm.deviceType`, so the second load did not replace the device
-    // type.
+    // The copy made before the second load shows this change, so that load kept the device type.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -130,9 +128,9 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         Bytes data;
         bool hasState, hasModified;
     } versions[] = {{oldest, false, false},
-                    {OlderVersion(data, 1, 0), false, false},
-                    {OlderVersion(data, 2, 4), true, false},
-                    {OlderVersion(data, 3, 8), true, true},
+                    {ConvertToOlderFormat(data, 1, 0), false, false},
+                    {ConvertToOlderFormat(data, 2, 4), true, false},
+                    {ConvertToOlderFormat(data, 3, 8), true, true},
                     {data, true, true},
                     {newer, true, true}};
     for (const auto& version : versions) {
@@ -143,15 +141,15 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         EXPECT_EQ(dtm.dataSetState, version.hasState ? FdtDataSetState::ValidModified : FdtDataSetState::AllDataLoaded);
         EXPECT_EQ(dtm.isModifiedInDevice, version.hasModified);
         EXPECT_EQ(VariantToInt(dtm.manager.GetRepository().GetItem(u"kept")), 1);
-        EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
+        EXPECT_EQ(dtm.busAddress.GetSlaveAddress(), 5);
     }
 
-    Bytes fewer = data; // Contains fewer objects than the DTM has.
+    Bytes fewer = data; // Contains one saved object, but the DTM expects two.
     fewer[80] = 1;
     DtmStandIn dtm;
     Load(dtm, fewer);
     EXPECT_EQ(dtm.savedString.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
-    EXPECT_EQ(Failure([&] { dtm.bus.GetSlaveAddress(); }), "550 Input is empty");
+    EXPECT_EQ(Failure([&] { dtm.busAddress.GetSlaveAddress(); }), "550 Input is empty");
 }
 
 TEST(PersistenceManager, RejectsDamagedDataSets)
@@ -170,7 +168,7 @@ TEST(PersistenceManager, RejectsDamagedDataSets)
     EXPECT_TRUE(Failure([&] { Load(dtm, Bytes(data.begin(), data.begin() + 400)); }).starts_with("550 "));
 
     Bytes unsupported = data;
-    unsupported[88 + 2 * 108] = 'X'; // Changes the name of the device type.
+    unsupported[88 + 2 * 108] = 'X'; // Changes the device type to one that the DTM does not support.
     DtmStandIn other;
     EXPECT_EQ(Failure([&] { Load(other, unsupported); }), "575 ");
     EXPECT_EQ(other.TakeCalls(), "3 ");
@@ -241,14 +239,14 @@ TEST(PersistenceManager, SharesTheLockOfTheFrameBetweenAllCallers)
     EXPECT_EQ(dtm.TakeCalls(), "");
     manager.SetExternallyLocked(false);
 
-    dtm.frameAgrees = false;
+    dtm.frameAcceptsLockCalls = false;
     EXPECT_FALSE(manager.UnlockDataSet());
     EXPECT_TRUE(manager.IsLocked());
-    dtm.frameAgrees = true;
+    dtm.frameAcceptsLockCalls = true;
     EXPECT_TRUE(manager.UnlockDataSet());
     EXPECT_EQ(dtm.TakeCalls(), "save unlock save unlock ");
 
-    dtm.frameAgrees = false;
+    dtm.frameAcceptsLockCalls = false;
     EXPECT_FALSE(manager.LockDataSet());
     EXPECT_FALSE(manager.IsLocked());
 }
@@ -267,7 +265,7 @@ TEST(PersistenceManager, LocksTheDataSetWhileRequestingASave)
     EXPECT_EQ(dtm.TakeCalls(), "");
 
     dtm.manager.SetModified();
-    dtm.frameAgrees = false;
+    dtm.frameAcceptsLockCalls = false;
     dtm.manager.SaveRequest();
     EXPECT_EQ(dtm.TakeCalls(), "lock ");
 }
@@ -278,32 +276,31 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
     Save(dtm, true);
     dtm.TakeCalls();
     CPersistenceManager& manager = dtm.manager;
-    for (const bool frameAgrees : {true, false}) {
+    for (const bool frameAcceptsLockCalls : {true, false}) {
         std::future<bool> other;
-        dtm.frameAgrees = frameAgrees;
+        dtm.frameAcceptsLockCalls = frameAcceptsLockCalls;
         dtm.onLock = [&] {
             EXPECT_FALSE(manager.LockDataSet()); // Must fail at once, because waiting would cause a deadlock.
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
         };
-        EXPECT_EQ(manager.LockDataSet(), frameAgrees);
-        EXPECT_EQ(other.get(), frameAgrees);
-        EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
-        EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
-        // If the frame rejects the first request, the other thread sends its own request.
-        EXPECT_EQ(dtm.TakeCalls(), frameAgrees ? "lock unlock " : "lock lock ");
+        EXPECT_EQ(manager.LockDataSet(), frameAcceptsLockCalls);
+        EXPECT_EQ(other.get(), frameAcceptsLockCalls);
+        EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
+        EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
+        // The threads share a granted lock. After a refusal, the second thread sends its own request.
+        EXPECT_EQ(dtm.TakeCalls(), frameAcceptsLockCalls ? "lock unlock " : "lock lock ");
     }
 }
 
-// If a thread requests a lock while another thread is releasing the last lock, the DTM must ask the frame for a new
-// lock.
+// A thread requests a lock while another thread is releasing the last one. The DTM must ask the frame for a new lock.
 TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 {
     FilledDtm dtm;
     Save(dtm, true);
     CPersistenceManager& manager = dtm.manager;
-    for (const bool frameAgrees : {true, false}) {
-        dtm.frameAgrees = true;
+    for (const bool frameAcceptsLockCalls : {true, false}) {
+        dtm.frameAcceptsLockCalls = true;
         EXPECT_TRUE(manager.LockDataSet());
         dtm.TakeCalls();
 
@@ -313,13 +310,13 @@ TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
             EXPECT_FALSE(manager.UnlockDataSet());
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
-            dtm.onLock = [&] { dtm.frameAgrees = frameAgrees; };
+            dtm.onLock = [&] { dtm.frameAcceptsLockCalls = frameAcceptsLockCalls; };
         };
         EXPECT_TRUE(manager.UnlockDataSet());
-        EXPECT_EQ(other.get(), frameAgrees);
-        EXPECT_EQ(manager.IsLocked(), frameAgrees);
+        EXPECT_EQ(other.get(), frameAcceptsLockCalls);
+        EXPECT_EQ(manager.IsLocked(), frameAcceptsLockCalls);
         EXPECT_EQ(dtm.TakeCalls(), "unlock lock ");
-        if (frameAgrees) manager.UnlockDataSet();
+        if (frameAcceptsLockCalls) manager.UnlockDataSet();
     }
 }
 
@@ -327,7 +324,7 @@ TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
 {
     struct DtmWithFrame final : FilledDtm
     {
-        bool LockDataSet() override // The frame grants only one lock at a time.
+        bool LockDataSet() override // The frame grants one lock at a time.
         {
             WaitForRandomTime();
             const bool isFree = !isLocked.exchange(true);
@@ -359,7 +356,7 @@ TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
             dtm.manager.SaveRequest();
         }
     };
-    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
+    const auto end = std::chrono::steady_clock::now() + 30s; // Limits the test's run time on a slow machine.
     for (int i = 0; i < 200 && std::chrono::steady_clock::now() < end; ++i) {
         std::thread worker(work, 10), other(work, 10);
         for (int saves = 0; saves < 3; ++saves) {

@@ -9,7 +9,7 @@ using Bytes = std::vector<std::uint8_t>;
 
 namespace {
 
-// A saved repository: the number of items, and then the name, the type and the value of each item.
+// A saved repository: the item count, then the name, type and value of each item.
 // clang-format off
 const Bytes c_threeItems = {
     3, 0, 0, 0,
@@ -48,7 +48,7 @@ TEST(Repository, KeepsItemsThatAreNotInTheStream)
     EXPECT_EQ(repository.GetItem(u"A").Type(), VT_BOOL);
     EXPECT_EQ(Failure([&] { repository.GetItem(u"B"); }), "CRepository: Item not found");
 
-    repository.SetItem(u"b", Variant(7)); // Setting the same value again also counts as a change.
+    repository.SetItem(u"b", Variant(7)); // Setting the same value again counts as a change.
     EXPECT_TRUE(repository.IsModified());
     CStreamWrapper emptyStream(MakeMemoryStream(Bytes(4)));
     repository.ReadFromStream(emptyStream);

@@ -85,7 +85,7 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     CResponseQueue queue;
     Waiter waiter(queue, u"a");
     queue.Enable(false);
-    queue.Enable(true); // The wait must end, even if the waiting thread has not woken up yet.
+    queue.Enable(true); // The wait must end, even if the queue is enabled again at once.
     EXPECT_EQ(waiter.WaitForResult(), Result::Aborted);
 
     queue.Enable(false);
@@ -94,7 +94,7 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     EXPECT_EQ(queue.WaitForResponse(request, 60s), Result::Aborted);
 }
 
-// If a response arrives just as the wait times out, it must be delivered or kept for the next caller.
+// A response that arrives just as the wait times out must be delivered, or kept for the next caller.
 TEST(ResponseQueue, LosesNoResponseAtATimeout)
 {
     constexpr int c_responseCount = 5000;
@@ -110,7 +110,7 @@ TEST(ResponseQueue, LosesNoResponseAtATimeout)
         }
     });
 
-    const auto end = std::chrono::steady_clock::now() + 30s; // Long enough even on a busy machine.
+    const auto end = std::chrono::steady_clock::now() + 30s; // Limits the test's run time on a slow machine.
     while (received < c_responseCount && std::chrono::steady_clock::now() < end) {
         const bool isResponseQueued = pushed > received;
         CCommunicationRequest request = MakeRequest(Kind::Any, u"a");

@@ -1,5 +1,4 @@
-// EXPECT_SAME_XML compares the content of two XML documents. It ignores prefixes, the order of attributes, and white
-// space between elements.
+// EXPECT_SAME_XML compares two XML documents. Prefixes, attribute order and white space between elements do not matter.
 #pragma once
 
 #include "platform/Xml.h"
@@ -8,7 +7,7 @@
 
 #include <algorithm>
 
-inline void AppendNormalized(std::string& output, const XmlNode& node)
+inline void AppendNormalizedNode(std::string& output, const XmlNode& node)
 {
     const auto name = [](const XmlNode& named) {
         return "{" + ToUtf8(named.NamespaceUri()) + "}" + ToUtf8(named.LocalName());
@@ -28,17 +27,17 @@ inline void AppendNormalized(std::string& output, const XmlNode& node)
         output += attribute;
     output += ">\n";
     for (const XmlNode& child : node.Children())
-        AppendNormalized(output, child);
+        AppendNormalizedNode(output, child);
     output += "</>\n";
 }
 
-// Returns a normalized text, which is the same for all documents with the same content.
+// Returns the same string for all documents that EXPECT_SAME_XML treats as equal.
 inline std::string NormalizeXml(std::u16string_view xml)
 {
     const XmlLoadResult load = LoadXml(xml);
     if (!load) return "no XML: " + ToUtf8(xml);
     std::string output;
-    AppendNormalized(output, load.document.RootElement());
+    AppendNormalizedNode(output, load.document.RootElement());
     return output;
 }
 

@@ -1,5 +1,4 @@
-// Stand-ins for the parts of a DTM that a test needs but does not check. By default, their functions do nothing. A test
-// can override the functions that matter to it.
+// Stand-ins for the parts of a DTM that a test needs but does not check. Tests can override the functions that matter.
 #pragma once
 
 #include "framework/IDTMStatus.h"

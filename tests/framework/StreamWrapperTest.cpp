@@ -73,7 +73,7 @@ TEST(StreamWrapper, RejectsDamagedValues)
         {8, 0, 1, 0, 0, 0, 'a'},          // A string with half a character.
         {8, 0, 3, 0, 0, 0, 'a', 0, 0},    // A string with one and a half characters.
         {8, 0, 6, 0, 0, 0, 'a', 0},       // A string that is cut off.
-        {8, 0, 2, 0, 0x10, 0, 'a', 0},    // A string that is too long.
+        {8, 0, 2, 0, 0x10, 0, 'a', 0},    // A string above the limit of 1 MiB.
         {13, 0, 0, 0, 0, 0},              // Half an object id.
         {14, 0, 4, 0, 0, 0, 'x', 0, 0, 0} // A decimal value whose text is not a number.
     };

@@ -1,5 +1,4 @@
-// A simple DTM that uses the base class of the framework. Tests can set the results of its hooks (the functions of
-// IDTMBaseCallback). Some hooks also record their calls.
+// A simple DTM for tests of the framework. Tests can set the results of its hooks, the Callback_ functions.
 #pragma once
 
 #include "framework/DTMObject.h"
@@ -18,14 +17,14 @@ class CTestDtm : public CDTMBase
 public:
     Text TakeHookCalls() { return std::exchange(m_hookCalls, {}); }
 
-    void AddMinimalChannel(std::u16string_view id, std::u16string_view path)
+    void AddMinimalChannel(std::u16string_view channelId, std::u16string_view channelPath)
     {
-        AddChannel(MakeObject<MinimalChannel>(path, 1, u"")->Identity(), id);
+        AddChannel(MakeObject<MinimalChannel>(channelPath, 1, u"")->Identity(), channelId);
     }
 
     Text informationDocument;
-    Text identification; // Returned by GetDeviceIdentificationInformation.
-    std::vector<Text> exportedVariables;
+    Text deviceIdentification; // Returned by GetDeviceIdentificationInformation().
+    std::vector<Text> exportedVariableNames;
     std::function<bool()> onSetCommunication = [] { return true; };
     std::function<bool()> onPrepareToRelease = [] { return true; };
     std::function<void(const XmlDocument&)> onUpdateFunctionsDocument = [](const XmlDocument&) {};
@@ -53,10 +52,10 @@ private:
     bool Callback_PrepareToRelease() override { return onPrepareToRelease(); }
     void Callback_FillParameterDocument(CDTMParameterDocument& document) override
     {
-        if (exportedVariables.empty()) return;
+        if (exportedVariableNames.empty()) return;
         Text xml = u"<ExportedVariables xmlns='x-schema:DTMParameterSchema.xml' "
                    u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:DtmVariables name='all'>";
-        for (const Text& name : exportedVariables)
+        for (const Text& name : exportedVariableNames)
             xml += u"<fdt:DtmVariable name='" + EscapeXml(name) + u"'/>";
         const XmlDocument variables = LoadXml(xml + u"</fdt:DtmVariables></ExportedVariables>").document;
         if (const XmlNode old = document.GetDocument().SelectOne(u"//ExportedVariables")) old.Remove();
@@ -64,7 +63,7 @@ private:
     }
     Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view) override
     {
-        return identification;
+        return deviceIdentification;
     }
     Variant Callback_GetItem(std::u16string_view name) override { return m_items[Text(name)]; }
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override
@@ -89,8 +88,7 @@ public:
     using DTMObject::GetDtm;
 };
 
-// Calls a COM method whose last argument receives a VARIANT_BOOL, and returns this value. If the call fails, returns
-// its HRESULT instead.
+// Calls a COM method. Returns the VARIANT_BOOL from its last argument, or the HRESULT if the call fails.
 template <typename Interface, typename... Parameters>
 std::int32_t CallForBool(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
@@ -98,7 +96,7 @@ std::int32_t CallForBool(Interface& object, HRESULT (Interface::*method)(Paramet
     const HRESULT result = (object.*method)(arguments..., &answer);
     return result == S_OK ? answer : result;
 }
-// Like CallForBool(), but for a method whose last argument receives a string.
+// Calls a COM method that must succeed. Returns the string from its last argument.
 template <typename Interface, typename... Parameters>
 Text CallForText(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
@@ -107,14 +105,13 @@ Text CallForText(Interface& object, HRESULT (Interface::*method)(Parameters...),
     return Text(answer);
 }
 
-// Base class for tests that need a DTM. Sets the folder with the libraries that DTMs load, and records the log.
+// Base class for tests that create DTMs. Sets the folder from which the DTMs load libraries, and records the log.
 class DtmTest : public testing::Test
 {
 protected:
     DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
-    // Creates the DTM "T1", adds it to the frame, and lets the frame bring it to `stage`. Clears the call log of the
-    // frame.
+    // Adds a new DTM "T1" to the frame, and brings the DTM to `stage`. Clears the frame's call log.
     static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)
     {
         ComPtr<TestDtm> dtm = MakeObject<TestDtm>();

@@ -1,5 +1,4 @@
-// A simple job handler. One worker executes the jobs, and another one sends the responses. By default, every job
-// succeeds. Tests can replace the functions that the jobs call.
+// Handles the requests of child DTMs. All requests succeed, unless a test replaces a function such as onConnect.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -32,16 +31,16 @@ public:
         m_responses.Stop(true);
     }
 
-    // The jobs call these functions on the command worker, and respond with the returned text. If a scan was cancelled,
-    // onScan may return nullopt.
+    // These functions run on the command worker, and return the responses to the children.
     std::function<Text(SchemaVersion& version, IConnection&)> onConnect = [](auto&, auto&) { return u"R"; };
     std::function<Text(IConnection&, const Text& request)> onTransaction = [](auto&, auto&) { return u"T"; };
     std::function<Text(IConnection&)> onDisconnect = [](auto&) { return u"D"; };
+    // May return nullopt if the scan was cancelled.
     std::function<std::optional<Text>(const std::function<bool()>& isCanceled)> onScan = [](auto&) {
         return u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>";
     };
 
-    // The number of the channel that received the last request, or 999 if there was no request.
+    // The channel number of the last request, or 999 if there was none.
     std::atomic<std::uint32_t> lastChannel = 999;
 
     std::size_t GetCount() const override
@@ -91,7 +90,7 @@ private:
               handler(owner),
               request(ToText(document))
         {
-            InitializeBase(View(invokeId), ReadReference(document));
+            InitializeBase(View(invokeId), ReadCommunicationReference(document));
         }
         void DoExecute(IConnection& connection) override { Finish(handler.onTransaction(connection, request)); }
         TestJobHandler& handler;
@@ -102,7 +101,7 @@ private:
     {
         DisconnectJob(TestJobHandler& owner, BSTR invokeId, BSTR document) : CJobDisconnectBase(owner), handler(owner)
         {
-            InitializeBase(View(invokeId), ReadReference(document));
+            InitializeBase(View(invokeId), ReadCommunicationReference(document));
         }
         void DoExecute(IConnection& connection) override { Finish(handler.onDisconnect(connection)); }
         TestJobHandler& handler;
@@ -124,14 +123,14 @@ private:
         TestJobHandler& handler;
     };
 
-    static Text ReadReference(BSTR document)
+    static Text ReadCommunicationReference(BSTR document)
     {
         CHartXMLExtractor reader;
         reader.LoadXML(View(document));
         return reader.GetCommunicationReference();
     }
 
-    // Creates a job and adds it to the queue. Sets `result` to VARIANT_TRUE if this succeeds.
+    // Creates a job and adds it to the queue. Sets `result` to VARIANT_TRUE on success.
     template <typename Job>
     HRESULT QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel, auto... arguments)
     {

@@ -24,10 +24,10 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
 
     CUILayoutBuilder second(layout.AddTextControl(8, u"", u"", 12).Document());
     second.AddGenericView(2, UILayoutManager::KeepPositions, true, 3000000000);
-    EXPECT_FALSE(second.SetGroupType(2)); // This builder has not added a control yet.
+    EXPECT_FALSE(second.SetGroupType(2)); // Fails, because `second` has not added a control yet.
     second.AddStaticTextControl(1, u"", u"S");
     second.AddGenericView(3, UILayoutManager{2}, false, 0);
-    EXPECT_TRUE(second.SetGroupType(2)); // Changes the last control, even though it is in the previous view.
+    EXPECT_TRUE(second.SetGroupType(2)); // View 3 is still empty, so this changes the control in view 2.
     second.AddButtonControl(2, u"", u"B");
     second.AddCaptionControl(3, u"C");
     const std::string xml = ToUtf8(second.GetXML());

@@ -17,15 +17,14 @@ TEST(UserInfo, ReadsTheUserInformationDocument)
                      u"administrator='1' oemService='true'/>");
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
     EXPECT_TRUE(user.IsAdministrator());
-    EXPECT_FALSE(user.IsOEMService()); // Only "1" is true.
+    EXPECT_FALSE(user.IsOEMService()); // "1" means true, but "true" does not.
 
     EXPECT_TRUE(Failure([&] {
                     user.LoadFromXML(u"<FDT xmlns='x-schema:FDTUserInformationSchema.xml' userLevel='guest'/>");
                 }).starts_with("526 "));
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
 
-    // A document of the wrong type is also rejected, but the previous document is lost, so the user level returns to
-    // its default.
+    // A document of the wrong type resets the user level. The invalid document above did not.
     EXPECT_EQ(Failure([&] { user.LoadFromXML(u"<FDT xmlns='x-schema:DTMDeviceListSchema.xml'><DeviceList/></FDT>"); }),
               "526 x-schema:FDTUserInformationSchema.xml");
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::Observer);

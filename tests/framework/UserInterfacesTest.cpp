@@ -25,7 +25,7 @@ Text FunctionCall(int id)
            NumberToText(id) + u"'/></FDT>";
 }
 
-// An online DTM that offers four functions of the multiplexer DTM.
+// An online DTM that offers four user interfaces.
 class UserInterfaces : public DtmTest
 {
 protected:
@@ -52,7 +52,7 @@ protected:
     void SetState(DTMState state) { dtm->GetDtm().GetStateMachine().SetState(state, true); }
     Text GetFunctions() { return CallForText(*dtm.As<IDtm>(), &IDtm::GetFunctions, Bstr(c_runtime).Get()); }
 
-    // Returns the ids of the functions that the functions document marks as enabled.
+    // Returns the ids of all enabled functions, such as "50 10 ".
     std::string GetEnabledFunctions()
     {
         std::string ids;
@@ -91,15 +91,15 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
     EXPECT_EQ(GetEnabledFunctions(), "50 10 ");
 }
 
-// The DTM can change the functions document before the frame receives it. A function can be called or printed only if
-// the changed document allows it.
+// The DTM can disable functions in the function list before the frame receives the list. Calls to disabled functions
+// must then fail.
 TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
     const auto tryToCreate = [&](int id, auto create) {
         return Failure([&] { (functions.*create)(id, true, FdtOperationPhase::Runtime, {}); });
     };
-    const auto notFound = [](std::string_view id) { return Failure(BaseErrorCode::FunctionNotFound, id); };
+    const auto notFound = [](std::string_view id) { return DescribeFailure(BaseErrorCode::FunctionNotFound, id); };
     GetFunctions();
     EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), "none");
     EXPECT_EQ(tryToCreate(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), notFound("10"));
@@ -125,7 +125,7 @@ TEST_F(UserInterfaces, ReceiveNotificationsUntilTheyClose)
     CUIManager& manager = dtm->GetDtm().GetUIManager();
     const auto second = frame->OpenControl(u"T1", c_onlineControlProgId, u"u2");
     frame->TakeCalls();
-    // Only the first control with this ProgID is notified.
+    // Notifies the first control with this ProgID (u1), but not the second (u2).
     manager.NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, u"<e/>");
     manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
     manager.NotifyAllControls(DtmNotification::DtmInfoChanged, u"<all/>");
@@ -189,7 +189,7 @@ TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
     EXPECT_EQ(showDialog(), FdtPressedButton::None);
     frame->SetError(u"UserDialog");
     EXPECT_EQ(showDialog(), FdtPressedButton::None);
-    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // This overload returns nothing.
+    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // Must not throw when the frame reports an error.
 }
 
 // A worker keeps sending notifications while windows are opened and closed, and while the frame releases the DTM.
@@ -218,13 +218,13 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
             frame->OpenControl(u"T1", u"Test.UI", id);
         frame->CloseControl(u"a");
         dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"b").Get());
-        frame->ShutDownDtm(u"T1"); // Also closes the last window.
+        frame->ShutDownDtm(u"T1"); // Closes the remaining windows.
         EXPECT_FALSE(dtm->GetDtm().GetUIManager().HasOpenControls());
     }
 }
 
-// The user closes the project while the DTM is calling a window. Some frames do not return from this call until the DTM
-// is ready to be released, so the DTM must become ready during the call.
+// The frame releases the DTM while the DTM is calling a window. Waiting for this call would deadlock, because some
+// frames block it until OnPreparedToRelease().
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);

@@ -24,8 +24,7 @@ struct WorkerQueue : testing::Test
 {
     bool Push(char name) { return queue.PushBack(std::make_unique<Item>(name, deleted)); }
 
-    // Starts the worker. Its handler throws an exception for the item '!'. For the item 'A', it waits until the test
-    // sets canFinishA.
+    // Starts the worker. Item '!' fails, and item 'A' blocks the worker until canFinishA is set.
     void Start()
     {
         queue.Start([this](std::unique_ptr<Item>& item) {
@@ -92,13 +91,13 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     queue.Pause();
     canFinishA.Set();
     waitUntilPaused();
-    Push('D'); // The paused queue is not empty, so it stays paused.
+    Push('D'); // Does not end the pause, because the queue is not empty.
     EXPECT_EQ(queue.RemoveIf([](const auto& item) { return item->name == 'C'; }), 1u);
     EXPECT_EQ(queue.GetCount(), 2u);
     EXPECT_TRUE(queue.IsPaused());
     EXPECT_EQ(queue.RemoveIf([](const auto&) { return true; }), 2u);
 
-    Push('E'); // The queue is empty now, so adding an item ends the pause.
+    Push('E'); // Ends the pause, because the queue is empty.
     while (queue.GetCount())
         std::this_thread::yield();
     queue.Pause();

@@ -160,7 +160,7 @@ TEST(XMLTagFilter, ReturnsInvalidDocumentsUnchanged)
     }
 }
 
-TEST(XMLTagFilter, LogsTheRemovalEvenIfTheAttributeIsMissing)
+TEST(XMLTagFilter, LogsARemovalEvenIfThereWasNoAttributeToRemove)
 {
     const LogFile log;
     EXPECT_EQ(Filtered(&CXMLTagFilterBase::FilterParameterDocument, u"<FDT/>"), "<FDT/>");
