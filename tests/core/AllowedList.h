@@ -1,5 +1,4 @@
-// WriteAllowedList() creates a list of allowed multiplexers that contains only the KX20, and returns the path of the
-// file. The file is scrambled, like the installed list.
+// Writes a scrambled list of allowed multiplexers, which contains only the KX20.
 #pragma once
 
 #include "common/Encryptography.h"
@@ -8,7 +7,8 @@
 #include <fstream>
 #include <string>
 
-inline std::filesystem::path WriteAllowedList()
+// Returns the path of the file.
+inline std::filesystem::path WriteAllowedMultiplexers()
 {
     std::string list =
         "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";

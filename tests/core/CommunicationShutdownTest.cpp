@@ -65,8 +65,7 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
-    // The refresh has already ended. The DTM must still confirm the request to cancel it, because the dialog that sends
-    // this request waits for the notification.
+    // The refresh has already ended, but the dialog that cancels it still waits for this notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
 }
@@ -93,8 +92,8 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
     }
 }
 
-// The instrument on the child's channel is not known yet, so the DTM starts a scan when the child connects. The scan
-// restarts the multiplexer, and the shutdown must not wait for this restart to end.
+// The child connects to an unknown instrument, so the DTM starts a scan, which restarts the multiplexer. The shutdown
+// must not wait for this restart to end.
 TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
 {
     GoOnline();
@@ -108,8 +107,8 @@ TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
     frame->WaitForCall(u"child.OnConnectResponse");
 }
 
-// The multiplexer rejects a command, which the DTM reports in two messages. The child connects while each of these
-// messages is open.
+// The DTM shows two messages, because the multiplexer rejects a command. A child must be able to connect while either
+// message is open.
 TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
@@ -151,8 +150,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_FALSE(child->ConnectionReference().empty());
 
-    // Before it sends a command, the parent asks the user a question. While the question is open, the user closes the
-    // project and reopens it. The DTM can go online again only after the parent's call has returned.
+    // The parent asks the user a question before it sends a command. While the question is open, the user closes and
+    // reopens the project. The DTM must not go online again until its call to the parent has returned.
     bool isAccepted = true;
     parent->SetResult(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
@@ -170,8 +169,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan first closes the connections to all instruments. The parent asks the user for permission to close the first
-// connection, but the user closes the project.
+// A scan starts by closing the connections to all instruments. Before the parent closes the first one, it asks the user
+// for permission. Instead of answering, the user closes the project. The DTM must still close all connections.
 TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});

@@ -18,13 +18,13 @@ protected:
     {
         frame->GetEntry(u"T1").communication = parent;
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
-        provider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
-        hartAccess.SetCommProvider(provider);
+        communicationProvider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
+        hartAccess.SetCommProvider(communicationProvider);
         frame->TakeCalls();
     }
     ~ConnectedDtm() override
     {
-        RunOnWorker([&] { provider.Shutdown(); });
+        RunOnWorker([&] { communicationProvider.Shutdown(); });
         parent->ReleaseDtmReferences();
     }
 
@@ -44,6 +44,6 @@ protected:
     Multiplexer plant; // The simulated multiplexer and its instruments.
     const ComPtr<ParentChannel> parent =
         MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
-    CCommunicationProvider provider;
+    CCommunicationProvider communicationProvider;
     CHartAccessSynchron hartAccess;
 };

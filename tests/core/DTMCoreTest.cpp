@@ -142,8 +142,8 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// A frame may show a message when it receives a notification, and return only after the user closes the message. The
-// DTM must keep serving its children in the meantime.
+// A frame may show a message when it receives a notification, and return only after the user closes the message. Until
+// then, the DTM must keep serving its children.
 TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -178,7 +178,7 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
         EXPECT_FALSE(child->SendCommand(u"lost", ReadMeasurements));
         return Variant();
     });
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer.
     lost.Wait();
     frame->SetResult(u"OnStateTransition", Variant());
     frame->ShutDownDtm(u"T1");
@@ -192,7 +192,7 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     const ComPtr<ChildDtm> second = ConnectChild(u"second", u"Channel_006");
     const Text references[] = {first->ConnectionReference(), second->ConnectionReference()};
 
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer.
     EXPECT_EQ(frame->WaitForCall(u"first.OnAbort").arguments[0], references[0]);
     EXPECT_EQ(frame->WaitForCall(u"second.OnAbort").arguments[0], references[1]);
     frame->WaitForCall(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -200,8 +200,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
                        u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
-    // The multiplexer may have been replaced or switched off in the meantime. The DTM must therefore identify it again
-    // and switch it back to AMS mode, because it forwards commands to the instruments only in this mode.
+    // The multiplexer may have been replaced, or may have lost power. The DTM must therefore identify it again and
+    // switch it to AMS mode, in which it forwards commands to the instruments.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
@@ -212,8 +212,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     frame->ShutDownDtm(u"T1");
 }
 
-// Two multiplexers share a line, and the DTM has been using the wrong one. Once the user corrects the address, the
-// child must reach the instrument on the same channel of the other multiplexer.
+// Two multiplexers share a line, and the DTM has the address of the wrong one. Once the user corrects the address, the
+// child must reach the instrument that is connected to the right multiplexer.
 TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
 {
     const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
@@ -249,8 +249,8 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer is replaced, and a transmission error destroys the first response of the new one. The DTM therefore
-// cannot tell immediately that it is a different multiplexer.
+// The multiplexer is replaced, but a transmission error corrupts the first response of the new one. The DTM must not
+// use the old list of instruments while it does not know which multiplexer responds.
 TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
 {
     GoOnline();
@@ -261,7 +261,7 @@ TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
     plant.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{0x88}, 1);
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer.
     frame->WaitForCall(u"child.OnAbort");
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -293,7 +293,7 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // After a reconnect, the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1"); // Reconnect, so that the next scan restarts the multiplexer.
     GoOnline();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -316,8 +316,9 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user goes offline while a scan restarts the multiplexer, immediately goes online again, and starts another scan.
-TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
+// While a scan restarts the multiplexer, the user goes offline, immediately goes online again, and starts another scan.
+// This scan must wait for the restart to end, without an error message.
+TEST_F(DTMCore, WaitsForARestartThatBeganBeforeTheDtmWentOffline)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
@@ -346,13 +347,13 @@ TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
     frame->ShutDownDtm(u"T1");
 }
 
-// The DTM goes offline while a scan restarts the multiplexer. Before the DTM goes online again, the multiplexer is
-// replaced.
+// The DTM goes offline while a scan restarts the multiplexer. The multiplexer is then replaced. When the DTM goes
+// online again, it must not show the old instruments.
 TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // After a reconnect, the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1"); // Reconnect, so that the next scan restarts the multiplexer.
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     frame->TakeCalls();
@@ -375,8 +376,8 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan restarts the multiplexer, which then stops responding. The user cancels the scan and tries to connect to an
-// instrument.
+// A scan restarts the multiplexer, which then stops responding, and the user cancels the scan. When a child
+// connects, the DTM waits a minute for the restart. It must not wait again for the next connect request.
 TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();
@@ -441,7 +442,7 @@ TEST_F(DTMCore, StoresItsChildrenInTheDataSet)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     ASSERT_TRUE(AddChild(u"child", u"Channel_005"));
-    frame->ShutDownDtm(u"T1"); // The DTM asks the frame to save the data set.
+    frame->ShutDownDtm(u"T1"); // Makes the DTM ask the frame to save the data set.
     ASSERT_FALSE(frame->GetEntry(u"T1").dataSet.empty());
 
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
@@ -467,8 +468,8 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
 }
 
 // The frame may close the project while it handles a call from the DTM. For example, it may process user input while it
-// draws a progress bar, or close the project once the last device is disconnected. The whole shutdown of the DTM then
-// takes place within this call.
+// draws a progress bar, or close the project once the last device is disconnected. The DTM is then shut down and
+// released before its call returns.
 TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 {
     Event hasShutDown(Event::Reset::Manual);
@@ -533,7 +534,7 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
         Count(frame->TakeCalls(), NotificationLinePrefix(u"list", DtmNotification::InstrumentListProgress, u"100)")),
         1);
 
-    // The multiplexer has been replaced by a different model.
+    // Replace the multiplexer with a model that this DTM does not support.
     frame->ShutDownDtm(u"T1");
     plant.SetModel(Multiplexer::Model::KX24);
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
@@ -617,8 +618,8 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame asks the DTM for these documents to find out which devices it supports. The DTM checks them against the
-// frame's schemas, so an invalid document would cause an error message.
+// The frame reads two XML documents to find out which devices the DTM supports. The DTM validates them against the
+// frame's schemas, and would show an error message if one were invalid.
 TEST_F(DTMCore, DescribesItsDeviceTypes)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -636,7 +637,8 @@ TEST_F(DTMCore, DescribesItsDeviceTypes)
     frame->ShutDownDtm(u"T1");
 }
 
-// While the DTM is busy with a command, the user starts a refresh, cancels it and starts another one.
+// While the DTM is busy with a command, the user starts a refresh, cancels it and starts another one. Only the first
+// refresh must be cancelled.
 TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
 {
     GoOnline();
@@ -658,9 +660,9 @@ TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
     frame->ShutDownDtm(u"T1");
 }
 
-// The first refresh restarts the multiplexer. During the restart, the parent aborts the connection, and the user
-// cancels the refresh and starts another one. The DTM must then identify the multiplexer again, even though it does not
-// respond at first.
+// A refresh restarts the multiplexer. During the restart, the parent closes the connection, and the user cancels the
+// refresh and starts another one. The second refresh must identify the multiplexer again, even though the first
+// attempts get no response.
 TEST_F(DTMCore, RefreshesTheInstrumentListWhileTheMultiplexerIsRestarting)
 {
     GoOnline();

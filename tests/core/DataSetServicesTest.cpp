@@ -34,7 +34,7 @@ protected:
                                 .multiplexer = hartAccess,
                                 .getPollingAddress = [] { return std::uint8_t{0}; },
                                 .muxType = *muxType},
-                               {}, WriteAllowedList(), c_defaultScrambleKey);
+                               {}, WriteAllowedMultiplexers(), c_defaultScrambleKey);
         model.InitializeWithDTM(base, hartAccess, {}, c_offlineControlProgId, c_onlineControlProgId);
         RunOnWorker([&] { hartAccess.Connect(u"KX20 [0]", 0, u""); });
     }
@@ -54,11 +54,11 @@ protected:
         return result;
     }
 
-    // Returns the transfer notifications that the frame has received since the last call: one line with all progress
-    // notifications, then one line for each other notification. For an audit trail event, only the text is returned.
+    // Returns the frame's calls that belong to an upload or download, and discards the others. The first line lists the
+    // progress. The others are audit trail texts, starts and ends of transactions, and save requests.
     std::string TakeTransferNotifications()
     {
-        PumpMessagesExceptInput(); // The worker thread posts the progress to this thread.
+        PumpMessagesExceptInput(); // The worker thread posts its progress reports to this thread.
         std::string progress, rest;
         std::istringstream calls(ToUtf8(frame->TakeCalls()));
         for (std::string call; std::getline(calls, call);) {
@@ -145,8 +145,8 @@ TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
         EXPECT_EQ(TakeSentCommands(plant).back().command, WriteMessage);
     }
 
-    // The additional status is not part of the transferred data. The upload must succeed even if the multiplexer
-    // rejects the request for this status.
+    // The additional status is not part of the uploaded data, so the upload must succeed even if this request is
+    // rejected.
     plant.ClearResponses();
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode,
                       Multiplexer::Response{0, HartDeviceStatus::MoreStatusAvailable, {1}});
@@ -167,8 +167,8 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // Parameter 24 is the list of instruments, with one entry for each instrument. A short response is therefore
-    // complete, and the rest of the list is cleared.
+    // Exception: parameter 24, the list of instruments, is short if there are few instruments. The unused rest of the
+    // list must be cleared.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
@@ -198,7 +198,7 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
 }
 
-// The command worker has taken the transfer from the queue, but has not started it yet.
+// The user cancels a transfer after the command worker has taken it from the queue, but before it starts.
 TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
 {
     CommandWorkerQueue queue;
@@ -215,7 +215,7 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
     EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
-// The consistency upload reads all observed parameters from the device into the online store.
+// The consistency upload reads every parameter that has an observer.
 TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
 {
     struct Observer final : IParameterObserver
@@ -223,7 +223,8 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
         void ValueChanged() override {}
         void ValueRefreshed() override {}
     };
-    for (const std::uint32_t id : {17, 19, 29, 37}) // Read by four different commands.
+    // Each parameter needs its own command, so the progress advances by 25 % each time.
+    for (const std::uint32_t id : {17, 19, 29, 37})
         model.GetParameters()
             .GetVirtualMemory(c_onlineStoreId)
             .GetPrimitiveParameter(id)

@@ -35,9 +35,8 @@ protected:
     }
     ~DeviceMethods() override
     {
-        if (window)
-            window->SetCallListener(
-                nullptr); // Notifications can still arrive after this object's members are destroyed.
+        // The window can still receive notifications after this object's members are destroyed.
+        if (window) window->SetCallListener(nullptr);
         methods = nullptr;
     }
 
@@ -48,7 +47,7 @@ protected:
         return isStarted == VARIANT_TRUE;
     }
 
-    // Starts the method and waits until it ends.
+    // Starts a device method and waits until it ends.
     void Run(std::u16string_view method)
     {
         shownPages.clear();
@@ -74,10 +73,13 @@ protected:
     ComPtr<WindowlessControl> window;
     ComPtr<IMethodInteraction> methods;
     std::function<void(const Text& page)> onPage; // Replaces the default response to each page.
-    std::deque<Text> entries;                     // The values that the user enters, in this order.
-    // The texts of the pages that the method has shown, each followed by "|". The first line of a text is replaced by
-    // its key in the language file, and the note at the end of a method's last page by "!". Example:
-    // "rebuild_loop_6\nDelay for 1 s|rebuild_loop_9!|".
+    std::deque<Text> entries;                     // The user's answers to the pages that ask for a value.
+
+    // The text of each page that has been shown, followed by "|". For example:
+    //
+    //     rebuild_loop_6\nDelay for 1 s|rebuild_loop_9!|
+    //
+    // The first line of each text appears as its key in the language file. "!" stands for the note on the last page.
     std::string shownPages;
     Event hasEnded{Event::Reset::Automatic};
 
@@ -171,9 +173,9 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
     {
         const char16_t* method;
         std::uint8_t command;
-        int duration; // How many status responses say that the task is still running.
-        int silence;  // How many requests get no response at first.
-        int polls;    // How often the method polls the multiplexer.
+        int durationInPolls; // How many responses report that the task is still running.
+        int ignoredPolls;    // Before these responses, the multiplexer ignores this many polls.
+        int expectedPolls;
         const char* lastPage;
     } const cases[] = {
         {u"self_test_method", SelfTest, 2, 0, 3, "|self_test_method_4!|"},
@@ -183,18 +185,19 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
         {u"reset_method", ResetDevice, 99, 0, 60, "|reset_method_2!|"},
     };
     plant.SetSelfTestResult(0x40);
-    for (const auto& [method, command, duration, silence, polls, lastPage] : cases) {
-        plant.SetTaskDuration(command, duration);
+    for (const auto& [method, command, durationInPolls, ignoredPolls, expectedPolls, lastPage] : cases) {
+        plant.SetTaskDuration(command, durationInPolls);
         plant.ClearResponses();
-        if (silence > 0) plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, silence);
+        if (ignoredPolls > 0)
+            plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, ignoredPolls);
         const auto slept = clock->GetSleptTime();
         Run(method);
         EXPECT_TRUE(shownPages.ends_with(lastPage)) << shownPages;
-        EXPECT_GE(clock->GetSleptTime() - slept, polls * (command == SelfTest ? 2s : 5s));
+        EXPECT_GE(clock->GetSleptTime() - slept, expectedPolls * (command == SelfTest ? 2s : 5s));
         SentCommandList expected = {{command}};
-        for (int poll = 0; poll < polls; ++poll) {
+        for (int poll = 0; poll < expectedPolls; ++poll) {
             expected.push_back({ReadIdentity});
-            if (poll >= silence) expected.push_back({ReadAdditionalStatus});
+            if (poll >= ignoredPolls) expected.push_back({ReadAdditionalStatus});
         }
         if (std::string_view(lastPage) == "|reset_method_3!|") expected.push_back({WriteMuxMode, "01"});
         EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), expected));
@@ -221,7 +224,7 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
     }
 }
 
-TEST_F(DeviceMethods, RepeatAStatusRequestThatHasFailed)
+TEST_F(DeviceMethods, RepeatAStatusRequestThatFailed)
 {
     constexpr std::uint8_t parityError = 0xC0;
     const struct
@@ -285,8 +288,8 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
     const SentCommandList sent = TakeMultiplexerCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{SearchLoopForInstruments, "FE00"}), sent.end());
 
-    // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once,
-    // and not repeat the command until the timeout of five minutes.
+    // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once
+    // instead of repeating the command for five minutes.
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{7});
     Run(u"reset_method");
     EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
@@ -316,7 +319,7 @@ TEST_F(DeviceMethods, ContinueAfterTheConnectionIsLostDuringAReset)
     plant.SetExchangeListener(nullptr);
 }
 
-// In both cases, the method is waiting for the user to respond to its start page.
+// The method must end even though its start page is still waiting for the user.
 TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
 {
     Event isShown(Event::Reset::Automatic);
@@ -327,7 +330,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // The DTM sends it only after the method has ended.
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // The DTM sends this command after the method ends.
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
@@ -347,7 +350,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     EXPECT_FALSE(Start(u"reset_method"));
 }
 
-// While a page is open, no other method can be started.
+// While one method shows a page, the DTM must not start another.
 TEST_F(DeviceMethods, CannotRunAtTheSameTime)
 {
     onPage = [&](const Text& page) {
@@ -355,7 +358,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
         RespondWithPage(page);
     };
     for (int i = 0; i < 20; ++i) {
-        // The next method can start as soon as the window has been notified that the previous one has ended.
+        // Must start at once, because the window has been notified that the previous method ended.
         Run(u"write_mux_mode");
         EXPECT_EQ(TakeMultiplexerCommands().back(), (SentCommand{WriteMuxMode, "01"}));
     }
@@ -393,7 +396,8 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
         EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
-// The frame releases the communication without calling PrepareToReleaseCommunication, and then connects the DTM again.
+// The frame reconnects the DTM without calling PrepareToReleaseCommunication() first. A method that waits for the user
+// must still end.
 TEST_F(DeviceMethods, EndWhenTheFrameReconnectsTheDtm)
 {
     Event isShown(Event::Reset::Automatic);
@@ -426,8 +430,8 @@ TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
     EXPECT_TRUE(CanUnload());
 }
 
-// The frame requests a document while a method shows a page. The user cannot respond to the page while the frame waits,
-// so the DTM must reject the request.
+// The frame prints while a method shows a page. The user cannot respond to this page until printing ends, so the DTM
+// must reject the print request instead of waiting for the method.
 TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
 {
     onPage = [&](const Text& page) {

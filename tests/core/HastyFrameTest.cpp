@@ -13,9 +13,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame that shuts down its DTM in the middle of a call from the DTM. The calls to the frame and to all other peers
-// are counted from 1, and `shutdownCall` is the number of the call to interrupt. If it is 0, the frame shuts down the
-// DTM at the end.
+// A frame that shuts down its DTM while the DTM is calling the frame, the parent, a window or a child DTM. These calls
+// are numbered from 1. The frame shuts down the DTM during call number `shutdownCall`, or at the end of Run() if
+// `shutdownCall` is 0.
 class HastyFrame
 {
 public:
@@ -38,7 +38,7 @@ public:
     ~HastyFrame() { m_parent->ReleaseDtmReferences(); }
 
     // Goes online, refreshes the instrument list, and lets two child DTMs communicate with their instruments. Returns
-    // how many calls the peers received before the shutdown.
+    // how many calls the DTM made before the shutdown.
     int Run()
     {
         RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
@@ -70,9 +70,8 @@ private:
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // The DTM may reject a shutdown step while one of its own calls is in progress. The frame then skips the
-            // remaining steps and releases the DTM. A timeout ("No call ...") is not allowed, because the DTM must send
-            // every notification that the frame waits for.
+            // While one of its calls is in progress, the DTM may reject a shutdown step. The frame then just releases
+            // the DTM. But a timeout ("No call ...") means that the DTM did not send a notification, which is a fault.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"
@@ -82,7 +81,7 @@ private:
         m_hasReceivedCall.Set();
     }
 
-    // Calls `step`, then waits until the peers have received all `calls` or the frame shuts down.
+    // Runs `step`, then waits until the DTM has made all `calls` or the frame shuts it down.
     void RunStep(const std::function<void()>& step, std::initializer_list<std::u16string_view> calls)
     {
         if (m_isShuttingDown) return;
@@ -130,8 +129,8 @@ private:
 
 } // namespace
 
-// The first run only counts the DTM's calls. Each of the other runs shuts down during a different call. They run in
-// parallel, because they spend most of their time waiting.
+// The first run only counts the DTM's calls. Then, for each call, another run shuts down the DTM during this call.
+// These runs spend most of their time waiting, so many of them run in parallel.
 TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
 {
     frame->DiscardDtm(u"T1");

@@ -52,12 +52,12 @@ class InstalledDtm : public testing::Test
 protected:
     using When = ParentChannel::ResponseTiming;
 
-    // With the test clock, pauses take no time. Tests that depend on a window's timers need the real clock, because the
-    // test clock does not advance by itself.
+    // With the test clock, pauses take no time. Tests that need a window's timers must use the real clock, because the
+    // test clock advances only during pauses.
     explicit InstalledDtm(bool hasTestClock = true)
     {
         if (!hasTestClock) clock.reset();
-        Install();
+        InstallDtm();
         plant.AddInstrument(
             {.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
         frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
@@ -65,7 +65,7 @@ protected:
     ~InstalledDtm() override { parent->ReleaseDtmReferences(); }
 
     // Installs the DTM in the test's home folder and enables the most detailed log level.
-    static void Install()
+    static void InstallDtm()
     {
         namespace fs = std::filesystem;
         const fs::path buildFolder = LIBRARY_FOLDER;
@@ -114,8 +114,8 @@ protected:
         return ReadFile(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging" / name);
     }
 
-    // Returns the DTM's channel for an id such as "Channel_005". Channels are numbered from 1 but loops from 0, so this
-    // example is the channel of loop 4.
+    // Returns a channel of the DTM. "Channel_005" belongs to loop 4, because channels are numbered from 1 and loops
+    // from 0.
     ComPtr<IFdtChannel> Channel(std::u16string_view id)
     {
         ComPtr<IChannelDictionary> channels;

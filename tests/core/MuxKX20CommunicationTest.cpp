@@ -40,7 +40,7 @@ HartInstrument MakeTransmitter()
             .tag = "TEST1234"};
 }
 
-// Communicates with a simulated multiplexer that has one instrument.
+// The simulated multiplexer has one instrument.
 class MuxKX20Communication : public ConnectedDtm
 {
 protected:
@@ -66,7 +66,7 @@ protected:
                         .multiplexer = hartAccess,
                         .getPollingAddress = [] { return std::uint8_t{0}; },
                         .muxType = *muxType},
-                       Settings::HomeFolder() / "database", WriteAllowedList(), c_defaultScrambleKey);
+                       Settings::HomeFolder() / "database", WriteAllowedMultiplexers(), c_defaultScrambleKey);
     }
 
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
@@ -206,7 +206,8 @@ TEST_F(MuxKX20Communication, ReportsHowEachScanEnds)
     EXPECT_EQ(Clock::GetMonotonicTime(), before); // A cancelled scan does not wait for the restart.
 }
 
-// While the multiplexer restarts, it may be busy or not respond at all, and the parent may close the connection.
+// While the multiplexer restarts, it may be busy or not respond at all, and the parent may close the connection. The
+// scan must wait until the restart is complete.
 TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
 {
     plant.SetTaskDuration(ResetDevice, 2);
@@ -222,8 +223,8 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
     EXPECT_EQ(statusRequests, 3 + 3 + 2 + 1);
 
-    // The scan must stop waiting if the multiplexer never responds, the user cancels the scan, or the communication
-    // ends.
+    // If the multiplexer never responds, the scan must stop waiting after a minute. It must stop earlier if the user
+    // cancels it or the communication shuts down.
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     const struct
     {
@@ -231,7 +232,7 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
         std::function<void()> event;
         const char* lastReport;
     } cases[] = {
-        {61, [] {}, "##scan_failed failed "}, // No response for one minute.
+        {61, [] {}, "##scan_failed failed "},
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
         {2, [&] { mux.BeginShutdown(); }, "##scan_cancelled "},
     };
@@ -246,9 +247,9 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     }
 }
 
-// The first scan fails, because the multiplexer does not respond after the restart. The next scan must restart it
-// again.
-TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
+// The first scan fails, because the multiplexer does not respond after the restart. The next scan must restart the
+// multiplexer again.
+TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartFailed)
 {
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
@@ -259,24 +260,24 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-// The multiplexer is replaced while the scan waits for the restart. The scan then finds the instruments of the new
-// multiplexer, so the DTM must keep them.
+// The multiplexer is replaced while a scan restarts it. The scan then lists the instruments of the new multiplexer, so
+// the DTM must not discard this list when it identifies the new multiplexer.
 TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     plant.SetExchangeListener([&, isReplaced = false](const Multiplexer::ExchangeRecord& each) mutable {
         if (each.command != ReadAdditionalStatus || std::exchange(isReplaced, true)) return;
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-        parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+        parent->AbortConnection(u"AB-1"); // The connection to the multiplexer.
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A scan is interrupted while it restarts the multiplexer, and a connecting child starts another scan immediately. The
-// second scan just has to wait for the restart to end. If the DTM was offline in the meantime, it must restart the
-// multiplexer again, because the multiplexer's list of instruments may be out of date.
+// A scan is interrupted while it restarts the multiplexer, and another scan starts immediately. If the user cancelled
+// the first scan, the second one must only wait for the restart to end. If the DTM went offline, the second scan must
+// restart the multiplexer again, because the multiplexer's list of instruments may be out of date.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
 {
     const struct
@@ -313,12 +314,12 @@ TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting
     EXPECT_TRUE(Scan(7, false).ends_with("##scan_cancelled "));
     isCancelled = false;
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer.
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
     EXPECT_EQ(restarts, 2);
 }
 
-// The parent closes the connection to the first instrument while the scan reads the tag of this instrument.
+// The parent closes the connection to the first instrument while the scan reads its tag.
 TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
     HartInstrument next = MakeTransmitter();
@@ -362,8 +363,7 @@ TEST_F(MuxKX20Communication, CommunicatesOnlyWithAllowedMultiplexers)
     EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Not initialized.
 }
 
-// One request can contain the addresses of at most 22 instruments, so 30 instruments need two requests. The test also
-// scans a single loop, which must not affect the other loops.
+// One request can contain the addresses of at most 22 instruments, so 30 instruments need two requests.
 TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
 {
     for (std::uint8_t loop = 0; loop < 30; ++loop) {
@@ -385,6 +385,7 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_EQ(requests[0].back(), 0);
     EXPECT_EQ(requests[1].size(), 48u);
 
+    // A scan of loop 5 must not affect the instruments on the other loops.
     const std::shared_ptr<DeviceInfo> other = mux.GetDeviceInfos(6).at(0);
     const std::weak_ptr<DeviceInfo> replaced = mux.GetDeviceInfos(5).at(0);
     EXPECT_TRUE(Scan(5, false).ends_with(" 100 ##scan_succeeded ok "));
@@ -392,8 +393,8 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
 
-    // This time, the second request for instrument data fails. The list of instruments must already be empty when the
-    // scan reports that it has ended.
+    // Make a scan fail at its second request for instrument data. The scan must clear the list of instruments before it
+    // reports the failure.
     struct : Progress
     {
         void ReportFinished(const Text&, bool) override { found = mux->GetInstrumentIdentities().size(); }

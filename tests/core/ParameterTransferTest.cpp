@@ -46,8 +46,7 @@ protected:
     }
     std::string GetValue(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
 
-    // Returns a parameter's value from the data set that the frame has saved. Loads this data set into another DTM to
-    // read the value.
+    // Returns a parameter's value in the saved data set, which is loaded into another DTM for this purpose.
     std::string GetSavedValue(std::int32_t store, std::int32_t id)
     {
         const auto other = MakeObject<AccessibleDtm>();
@@ -70,7 +69,7 @@ protected:
 
 } // namespace
 
-TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
+TEST_F(Transfers, NotifyTheFrameWhenTheyEnd)
 {
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitForCall(u"OnUploadFinished(up1, -1");
@@ -92,7 +91,7 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
     std::erase_if(modeCommands, [](const SentCommand& each) { return each.command != WriteMuxMode; });
     EXPECT_TRUE(EndsWith(modeCommands, {{WriteMuxMode, "01"}})); // The DTM has restored AMS mode.
 
-    // The first transfer is cancelled while it runs, the second one before it starts.
+    // Cancel an upload while it is running, and a download while it is still in the queue.
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
     frame->TakeCalls();
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up3"));

@@ -57,8 +57,8 @@ TEST_F(SerialPath, ConnectsAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer is replaced twice, before and after the child connects. The open connection still uses the long
-// address of the old multiplexer, so the DTM must open a new one each time.
+// The multiplexer is replaced before and after the child connects. The DTM must open a new connection each time,
+// because the open one uses the long address of the old multiplexer.
 TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
 {
     ConnectSerialLine();
@@ -70,7 +70,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     ASSERT_TRUE(WaitForObjectPumpingMessages(isConnected, std::chrono::seconds(30)));
     plant.SetExchangeListener(nullptr);
     const auto replaceMultiplexer = [&](std::uint8_t number) {
-        plant.Exchange({}, ResetDevice, {}); // The new multiplexer does not forward commands yet.
+        plant.Exchange({}, ResetDevice, {}); // Reset, because a new multiplexer does not forward commands yet.
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
     };
     replaceMultiplexer(8);
