@@ -1,4 +1,4 @@
-// Writes a scrambled list of allowed multiplexers, which contains only the KX20.
+// Writes a scrambled list of allowed multiplexers that contains only the KX20, and returns the path of the file.
 #pragma once
 
 #include "common/Encryptography.h"
@@ -7,7 +7,6 @@
 #include <fstream>
 #include <string>
 
-// Returns the path of the file.
 inline std::filesystem::path WriteAllowedMultiplexers()
 {
     std::string list =

@@ -376,8 +376,8 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan restarts the multiplexer, which then stops responding, and the user cancels the scan. When a child
-// connects, the DTM waits a minute for the restart. It must not wait again for the next connect request.
+// A scan restarts the multiplexer, which then stops responding, and the user cancels the scan. When a child connects,
+// the DTM waits a minute for the restart. It must not wait again when the child makes another attempt.
 TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();

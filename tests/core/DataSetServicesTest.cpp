@@ -54,8 +54,8 @@ protected:
         return result;
     }
 
-    // Returns the frame's calls that belong to an upload or download, and discards the others. The first line lists the
-    // progress. The others are audit trail texts, starts and ends of transactions, and save requests.
+    // Returns the calls to the frame that report an upload or download, and discards all other calls. The first line
+    // lists the progress. The rest are audit trail texts, starts and ends of transactions, and save requests.
     std::string TakeTransferNotifications()
     {
         PumpMessagesExceptInput(); // The worker thread posts its progress reports to this thread.
@@ -145,8 +145,8 @@ TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
         EXPECT_EQ(TakeSentCommands(plant).back().command, WriteMessage);
     }
 
-    // The additional status is not part of the uploaded data, so the upload must succeed even if this request is
-    // rejected.
+    // The additional status is not part of the uploaded data. The upload must succeed even if the multiplexer rejects
+    // the request for this status.
     plant.ClearResponses();
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode,
                       Multiplexer::Response{0, HartDeviceStatus::MoreStatusAvailable, {1}});
@@ -167,8 +167,8 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // Exception: parameter 24, the list of instruments, is short if there are few instruments. The unused rest of the
-    // list must be cleared.
+    // The list of instruments (parameter 24) is an exception. It is short because there are few instruments, so the DTM
+    // must clear the rest of the old list.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }

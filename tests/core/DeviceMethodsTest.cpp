@@ -358,7 +358,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
         RespondWithPage(page);
     };
     for (int i = 0; i < 20; ++i) {
-        // Must start at once, because the window has been notified that the previous method ended.
+        // The next method must start at once, because the window has been notified that the previous one ended.
         Run(u"write_mux_mode");
         EXPECT_EQ(TakeMultiplexerCommands().back(), (SentCommand{WriteMuxMode, "01"}));
     }

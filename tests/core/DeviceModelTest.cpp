@@ -203,7 +203,7 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
         SetMuxResponse(WriteRetryCounts, u"", code, 0, 1);
         frame->TakeCalls();
         Write(19);
-        PumpMessagesExceptInput(); // Lets the DTM open the message, which it does on this thread.
+        PumpMessagesExceptInput(); // The DTM opens the message on this thread.
         const Text calls = frame->TakeCalls();
         return calls.find(u"UserDialog(T1, ") != Text::npos;
     };

@@ -46,7 +46,7 @@ protected:
     }
     std::string GetValue(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
 
-    // Returns a parameter's value in the saved data set, which is loaded into another DTM for this purpose.
+    // Loads the saved data set into another DTM and returns the value of a parameter.
     std::string GetSavedValue(std::int32_t store, std::int32_t id)
     {
         const auto other = MakeObject<AccessibleDtm>();

@@ -81,7 +81,7 @@ TEST_F(Printing, WorksWhileTheFrameHandlesAStateNotification)
     for (const auto state : {u"goingOnline", u"online"}) {
         PrintDuringCall(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
         GoOnline();
-        PumpMessagesExceptInput(); // Lets the DTM send the state notification, which it does on this thread.
+        PumpMessagesExceptInput(); // The DTM sends the state notification on this thread.
         ASSERT_TRUE(document);
         EXPECT_NE(*document, u"");
         frame->ReleaseCommunication(u"T1");

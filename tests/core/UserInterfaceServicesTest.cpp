@@ -38,8 +38,7 @@ protected:
         WaitForCommandWorker();
     }
 
-    // Waits until the command worker has executed all requests in its queue. The last one adds an entry to the audit
-    // trail.
+    // Waits until the command worker has executed all requests in its queue. Also adds an entry to the audit trail.
     void WaitForCommandWorker()
     {
         CAuditTrailEvent event;
@@ -170,8 +169,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 {
     GoOnlineWithControl();
     BeginSession();
-    // Read the value in the data set first. The DTM must not mistake the online reads below for repetitions of this
-    // one.
+    // Read the offline value first. The DTM must not skip the online read below as a repetition.
     EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
@@ -180,7 +178,8 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
 
-    // With this limit, the queue is full. It must reject read requests, but would still accept the user's changes.
+    // Limit the queue to one request, so that it is full. It must then reject read requests, but not the user's
+    // changes.
     VARIANT_BOOL isSet;
     const Variant one(u"1");
     EXPECT_EQ(GetDtm<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
@@ -247,7 +246,7 @@ TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
     UnblockWorker();
     last.Wait();
     const auto written = TakeExchangesOf(WriteRetryCounts);
-    EXPECT_EQ(written.size(), 2u); // The second entry for parameter 19 has replaced the first.
+    EXPECT_EQ(written.size(), 2u); // The second entry for parameter 19 replaced the first.
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
@@ -297,7 +296,7 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     const auto readAndWait = [&](bool isRejected) {
         read(isRejected);
         WaitForCommandWorker();
-        PumpMessagesExceptInput(); // Lets the DTM open the message, which it does on this thread.
+        PumpMessagesExceptInput(); // The DTM opens the message on this thread.
     };
     int openedMessages = 0;
     int closedMessages = 0;
@@ -441,7 +440,8 @@ TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1);
 }
 
-// The user discards an entry before it is sent, or another window drops the queued write request.
+// The old value must reappear when the user discards an entry before it is sent, and when another window drops the
+// queued write request.
 TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
 {
     GoOnlineWithControl();
@@ -519,15 +519,15 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The user enters a tag, and a newer one before the DTM has sent the first. The first write command therefore contains
-// the newer tag, but the multiplexer rejects it. The DTM must still execute the second write request.
+// The user enters two tags in quick succession. The first write command already contains the second tag, but the
+// multiplexer rejects this command. The DTM must still write the second tag.
 TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
     BeginSession();
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
-    // The DTM must read the descriptor and the date before it can write the tag. Block it there.
+    // Block the DTM while it reads the descriptor and the date, which it must do before it can write the tag.
     BlockWorker([&] { EnterAndWrite(tag, u"PUMP"); });
     EnterAndWrite(tag, u"VALVE");
     UnblockWorker();
