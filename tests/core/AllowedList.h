@@ -1,4 +1,3 @@
-// Writes a scrambled list of allowed multiplexers that contains only the KX20, and returns the path of the file.
 #pragma once
 
 #include "common/Encryptography.h"
@@ -7,6 +6,7 @@
 #include <fstream>
 #include <string>
 
+// Writes a scrambled list that allows the KX20 multiplexer. Returns the path of the file.
 inline std::filesystem::path WriteAllowedMultiplexers()
 {
     std::string list =

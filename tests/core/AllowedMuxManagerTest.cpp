@@ -51,7 +51,7 @@ TEST(AllowedMuxManager, ReadsScrambledLists)
     EXPECT_TRUE(Scramble(c_kx20List).ends_with("\x66\x63\x74\x3F"));
     EXPECT_TRUE(Scramble(ToUtf16(c_kx20List)).starts_with("\xFE\xFC\x3F\x04"));
 
-    // The same list as plain text, as UTF-16, with a UTF-8 byte order mark, and with garbage after a NUL character.
+    // Load the list as plain text, as UTF-16, with a UTF-8 byte order mark, and with garbage after a NUL character.
     for (const std::string& content :
          {std::string(c_kx20List), ToUtf16(c_kx20List), "\xEF\xBB\xBF" + std::string(c_kx20List),
           std::string(c_kx20List) + std::string("\0<", 2)}) {

@@ -1,5 +1,4 @@
-// The DTM must be able to shut down its communication at any time, whatever the frame, the parent and the child DTMs
-// are doing. It must notify every caller that is still waiting for a result.
+// Tests that the DTM can shut down its communication while it is busy with the frame, the parent DTM or a child DTM.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -18,7 +17,7 @@ namespace {
 class CommunicationShutdown : public InstalledDtm
 {
 protected:
-    // Calls a COM method of the DTM and returns the flag that it stores in its last argument.
+    // Calls `method` on the DTM and returns its last argument, an output flag.
     template <typename Interface, typename... Parameters>
     bool Call(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
@@ -27,7 +26,7 @@ protected:
         return answer == VARIANT_TRUE;
     }
 
-    // Calls `work` once, on the parent's thread, while the command worker waits for the response to `command`.
+    // Runs `work` once, on the parent DTM's thread, while the multiplexer DTM waits for the response to `command`.
     void RunDuringCommand(std::uint8_t command, std::function<void()> work)
     {
         plant.SetExchangeListener([=, isDone = std::make_shared<bool>(false)](const Multiplexer::ExchangeRecord& each) {
@@ -65,13 +64,12 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
-    // The refresh has already ended, but the dialog that cancels it still waits for this notification.
+    // The refresh is over, but the progress dialog that asked to cancel it still waits for this notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// The frame may process messages while it handles a notification, for example to draw a progress bar. Even then,
-// OnPreparedToReleaseCommunication must be the last notification.
+// Even if the frame processes messages during a notification, OnPreparedToReleaseCommunication must come last.
 TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
 {
     for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
@@ -92,8 +90,8 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
     }
 }
 
-// The child connects to an unknown instrument, so the DTM starts a scan, which restarts the multiplexer. The shutdown
-// must not wait for this restart to end.
+// A connecting child DTM makes the multiplexer DTM start a scan, which restarts the multiplexer. The shutdown must not
+// wait for this restart.
 TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
 {
     GoOnline();
@@ -107,7 +105,7 @@ TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
     frame->WaitForCall(u"child.OnConnectResponse");
 }
 
-// The DTM shows two messages, because the multiplexer rejects a command. A child must be able to connect while either
+// The multiplexer rejects a command, so the DTM shows two messages. A child DTM must be able to connect while either
 // message is open.
 TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
 {
@@ -135,8 +133,7 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
 
-    // While a command is in progress, the frame calls ReleaseCommunication without calling
-    // PrepareToReleaseCommunication first.
+    // The frame calls ReleaseCommunication during a command, and without calling PrepareToReleaseCommunication first.
     parent->SetResponseTiming(When::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
@@ -150,8 +147,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_FALSE(child->ConnectionReference().empty());
 
-    // The parent asks the user a question before it sends a command. While the question is open, the user closes and
-    // reopens the project. The DTM must not go online again until its call to the parent has returned.
+    // During a call to the parent DTM, the user closes and reopens the project. The DTM must not go online until this
+    // call returns.
     bool isAccepted = true;
     parent->SetResult(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
@@ -169,8 +166,7 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan starts by closing the connections to all instruments. Before the parent closes the first one, it asks the user
-// for permission. Instead of answering, the user closes the project. The DTM must still close all connections.
+// The user closes the project while a scan is closing all connections. The DTM must still close every connection.
 TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});

@@ -1,7 +1,4 @@
-// A test fixture with a minimal DTM that is connected to a frame and, through a parent channel, to a simulated KX20.
-//
-// The parent runs on the test's thread, just as a real parent usually runs on the frame's thread. Use RunOnWorker() for
-// code that waits for the parent, otherwise the test deadlocks.
+// A test fixture with a minimal DTM, which communicates with a simulated KX20 multiplexer through a parent channel.
 #pragma once
 
 #include "framework/communication/CommunicationProvider.h"
@@ -28,7 +25,7 @@ protected:
         parent->ReleaseDtmReferences();
     }
 
-    // Runs `work` on a new thread and waits for it to finish. The test's thread keeps handling calls while it waits.
+    // Runs code that waits for the parent DTM. The parent runs on the test's thread, so `work` needs its own thread.
     void RunOnWorker(std::function<void()> work)
     {
         const Thread worker([work = std::move(work)] {

@@ -80,15 +80,15 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     EXPECT_NE(ExtractParameters(saved), initial);
     EXPECT_EQ(ExtractParameters(Save()), ExtractParameters(saved));
 
-    // The DTM cannot load parameters that another version saved. While it loads the data set, it does not know the
-    // frame yet, so it must report this error later.
+    // The DTM cannot load parameters saved by another version. It does not know the frame while loading, so it must
+    // report the error later.
     constexpr std::u16string_view c_version = u"version=\"1\"";
     *(Find(saved, c_version) + 2 * (c_version.size() - 2)) = '2';
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage(T1, The parameters of the multiplexer were saved by another version"),
               1);
     EXPECT_EQ(ExtractParameters(Save()), initial);
 
-    saved[c_stringCountOffset] = 3; // Older data sets have only three strings and no parameters.
+    saved[c_stringCountOffset] = 3; // Older data sets have three strings and no parameters.
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage"), 0);
     EXPECT_EQ(ExtractParameters(Save()), initial);
 }
@@ -104,8 +104,7 @@ TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
     }
 }
 
-// If the DTM can read only part of a data set, it must not ask the frame to save it. Another version of the program, or
-// a repair tool, may still be able to read the rest.
+// The DTM must not ask the frame to save a partly read data set: another version may still be able to read the rest.
 TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);

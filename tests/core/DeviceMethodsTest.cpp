@@ -15,8 +15,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Runs device methods in an open window and responds to their pages like a user. The tests identify the texts on the
-// pages by their keys in the language file.
+// Runs device methods in an open window, and responds to their pages as a user would.
 class DeviceMethods : public InstalledDtm
 {
 protected:
@@ -35,7 +34,7 @@ protected:
     }
     ~DeviceMethods() override
     {
-        // The window can still receive notifications after this object's members are destroyed.
+        // Remove the listener, because the window may receive notifications after this object's members are destroyed.
         if (window) window->SetCallListener(nullptr);
         methods = nullptr;
     }
@@ -55,7 +54,7 @@ protected:
         ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << shownPages;
     }
 
-    // Responds to a page. The response is the page itself, with the clicked button and the entered value filled in.
+    // Sends the user's response: the page itself, with the clicked button and the entered value filled in.
     void RespondWithPage(const Text& page)
     {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -75,11 +74,11 @@ protected:
     std::function<void(const Text& page)> onPage; // Replaces the default response to each page.
     std::deque<Text> entries;                     // The user's answers to the pages that ask for a value.
 
-    // The text of each page that has been shown, followed by "|". For example:
+    // The pages shown so far, each followed by "|". For example:
     //
     //     rebuild_loop_6\nDelay for 1 s|rebuild_loop_9!|
     //
-    // The first line of each text appears as its key in the language file. "!" stands for the note on the last page.
+    // "rebuild_loop_6" is the text's key in the language file. "!" stands for the note on the last page.
     std::string shownPages;
     Event hasEnded{Event::Reset::Automatic};
 
@@ -174,7 +173,7 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
         const char16_t* method;
         std::uint8_t command;
         int durationInPolls; // How many responses report that the task is still running.
-        int ignoredPolls;    // Before these responses, the multiplexer ignores this many polls.
+        int ignoredPolls;    // How many polls the multiplexer ignores before these responses.
         int expectedPolls;
         const char* lastPage;
     } const cases[] = {
@@ -211,7 +210,7 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
     const std::pair<std::optional<Multiplexer::Response>, int> disturbances[] = {
         {Multiplexer::c_silence, 1},
         {Multiplexer::Response{c_parityError}, 1},
-        {Multiplexer::Response{HartResponse::Busy}, 12}, // The DTM sends a command up to 12 times.
+        {Multiplexer::Response{HartResponse::Busy}, 12}, // Busy at each of the DTM's 12 attempts.
     };
     for (const auto& [reply, times] : disturbances) {
         plant.SetResponse(Multiplexer::c_self, WriteMuxMode, reply, times);
@@ -288,8 +287,8 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
     const SentCommandList sent = TakeMultiplexerCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{SearchLoopForInstruments, "FE00"}), sent.end());
 
-    // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once
-    // instead of repeating the command for five minutes.
+    // After the restart, the multiplexer rejects the switch to AMS mode. The method must end at once instead of
+    // retrying for five minutes.
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{7});
     Run(u"reset_method");
     EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
@@ -319,7 +318,7 @@ TEST_F(DeviceMethods, ContinueAfterTheConnectionIsLostDuringAReset)
     plant.SetExchangeListener(nullptr);
 }
 
-// The method must end even though its start page is still waiting for the user.
+// The device method must end even though its start page is still waiting for the user.
 TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
 {
     Event isShown(Event::Reset::Automatic);
@@ -345,7 +344,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    // The command worker has sent the disconnect requests, which proves that the method no longer blocks it.
+    // The disconnect requests prove that the method no longer blocks the command worker.
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2);
     EXPECT_FALSE(Start(u"reset_method"));
 }
@@ -358,7 +357,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
         RespondWithPage(page);
     };
     for (int i = 0; i < 20; ++i) {
-        // The next method must start at once, because the window has been notified that the previous one ended.
+        // Once the window has been notified that a method ended, the next method must start at once.
         Run(u"write_mux_mode");
         EXPECT_EQ(TakeMultiplexerCommands().back(), (SentCommand{WriteMuxMode, "01"}));
     }
@@ -376,8 +375,8 @@ TEST_F(DeviceMethods, CanBeAbortedImmediately)
     }
 }
 
-// The user cancels reset_method while the multiplexer restarts. The restart ends AMS mode, and the multiplexer forwards
-// commands to the instruments only in this mode. The DTM must therefore restore AMS mode before the next command.
+// The user cancels reset_method during the restart. The DTM must then restore AMS mode, or the multiplexer would not
+// forward commands to instruments.
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -396,8 +395,8 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
         EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
-// The frame reconnects the DTM without calling PrepareToReleaseCommunication() first. A method that waits for the user
-// must still end.
+// The frame reconnects the DTM without calling PrepareToReleaseCommunication() first. A method that is waiting for the
+// user must still end.
 TEST_F(DeviceMethods, EndWhenTheFrameReconnectsTheDtm)
 {
     Event isShown(Event::Reset::Automatic);
@@ -430,8 +429,8 @@ TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
     EXPECT_TRUE(CanUnload());
 }
 
-// The frame prints while a method shows a page. The user cannot respond to this page until printing ends, so the DTM
-// must reject the print request instead of waiting for the method.
+// While the frame prints, the user cannot respond to the method's page. The DTM must therefore reject the print request
+// instead of waiting.
 TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
 {
     onPage = [&](const Text& page) {
@@ -446,8 +445,8 @@ TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
     EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), {{WriteMuxMode, "01"}}));
 }
 
-// The scan waits for the method to end, and its progress dialog covers the method's page. The user must therefore be
-// able to cancel the scan.
+// The scan waits for the method, but the scan's progress dialog covers the method's page. The user must be able to
+// cancel the scan.
 TEST_F(DeviceMethods, DoNotPreventTheCancellationOfAScan)
 {
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");

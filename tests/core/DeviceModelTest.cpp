@@ -79,7 +79,7 @@ protected:
     // Returns the notifications that the open window has received since the last call.
     Notifications TakeNotifications()
     {
-        // Notifications arrive in order. Once this one has arrived, so have all others.
+        // Notifications arrive in order, so this end marker arrives last.
         constexpr std::int32_t c_endMarker = -1;
         dtm->GetDtm().GetUIManager().NotifyAllControls(c_endMarker, u"");
         frame->WaitForCall(NotificationLinePrefix(u"u1", c_endMarker));
@@ -135,7 +135,7 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
     EXPECT_EQ(GetStoredBytes(5602, 5613), "40EF050501070B0200030201");
 
     Notifications expected{{DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='1' />"}};
-    // Parameter 0, the device status, is also part of the busy response, so it is received twice.
+    // Parameter 0, the device status, is received twice, because the first response (busy) contains it.
     for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
         expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
     expected.emplace_back(DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='0' />");
@@ -219,8 +219,7 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
         std::ranges::count(TakeNotifications(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
         1);
 
-    // While the communication is shutting down, the DTM does not report errors. If the same error occurs later, the DTM
-    // must report it, because the user has not seen it yet.
+    // No error is shown during a shutdown. The same error must be shown later, because the user has not seen it yet.
     model.GetCommunicationService().SetIsShuttingDown(true);
     EXPECT_FALSE(isReported(16));
     model.GetCommunicationService().SetIsShuttingDown(false);
@@ -254,8 +253,8 @@ TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
     EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{WriteRetryCounts, "0000"}}));
 }
 
-// An action is a device method that runs before or after a parameter is read or written. If an action fails, the
-// remaining steps are skipped, and the read or write request fails.
+// Actions are device methods that run before or after a read or write. If one fails, the DTM skips the remaining steps
+// and reports failure.
 TEST_F(DeviceModel, RunsTheActionsOfAParameterBeforeAndAfterACommand)
 {
     struct Operations final : IOperations
@@ -282,7 +281,7 @@ TEST_F(DeviceModel, RunsTheActionsOfAParameterBeforeAndAfterACommand)
     } operations;
     ICommunication& communication = model.GetCommunicationService();
     communication.SetOperations(&operations);
-    GetParameter(20).SetPreReadAction(1); // Also runs for parameter 19, because one command reads both.
+    GetParameter(20).SetPreReadAction(1); // Must run for parameter 19, too: one command reads both parameters.
     GetParameter(19).SetPostReadAction(2);
     GetParameter(20).SetPreWriteAction(3);
     GetParameter(19).SetPostWriteAction(4);
@@ -338,7 +337,7 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
         EXPECT_EQ(status.responseCode, 32);
     });
     EXPECT_EQ(GetValues({19, 20}), "1 2 ");
-    // ExecuteCommandData() must send only these commands. It must not repeat them or request the additional status.
+    // ExecuteCommandData() must not repeat a command or request the additional status.
     EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeNotifications();

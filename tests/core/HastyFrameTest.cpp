@@ -1,5 +1,4 @@
-// A frame may shut down at any time. For example, the user can close its window while a message, a question or a
-// progress bar from one of its DTMs is open.
+// Tests a frame that shuts down at any time, for example when the user closes its window while a DTM's message is open.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -13,12 +12,11 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame that shuts down its DTM while the DTM is calling the frame, the parent, a window or a child DTM. These calls
-// are numbered from 1. The frame shuts down the DTM during call number `shutdownCall`, or at the end of Run() if
-// `shutdownCall` is 0.
+// A frame that shuts down its DTM while the DTM is calling the frame, the parent, a window or a child DTM.
 class HastyFrame
 {
 public:
+    // Shuts down during the DTM's call number `shutdownCall`, counted from 1. Pass 0 to shut down at the end of Run().
     explicit HastyFrame(int shutdownCall) : m_shutdownCall(shutdownCall)
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
@@ -37,8 +35,8 @@ public:
     }
     ~HastyFrame() { m_parent->ReleaseDtmReferences(); }
 
-    // Goes online, refreshes the instrument list, and lets two child DTMs communicate with their instruments. Returns
-    // how many calls the DTM made before the shutdown.
+    // Lets the DTM refresh the instrument list and two child DTMs communicate. Returns how many calls the DTM made
+    // before the shutdown.
     int Run()
     {
         RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
@@ -70,8 +68,8 @@ private:
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // While one of its calls is in progress, the DTM may reject a shutdown step. The frame then just releases
-            // the DTM. But a timeout ("No call ...") means that the DTM did not send a notification, which is a fault.
+            // The DTM may reject a shutdown step during its own call. But "No call ..." means that a notification is
+            // missing, which is a fault.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"
@@ -129,15 +127,14 @@ private:
 
 } // namespace
 
-// The first run only counts the DTM's calls. Then, for each call, another run shuts down the DTM during this call.
-// These runs spend most of their time waiting, so many of them run in parallel.
+// The first run counts the DTM's calls. Each of the next runs shuts down the DTM during a different call.
 TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
 {
     frame->DiscardDtm(u"T1");
     const int calls = HastyFrame(0).Run();
     EXPECT_GT(calls, 30);
     std::atomic<int> next = 1;
-    std::vector<Thread> threads;
+    std::vector<Thread> threads; // The runs spend most of their time waiting, so many run in parallel.
     for (int i = 0; i < 40; ++i)
         threads.emplace_back([&] {
             for (int call = next++; call <= calls; call = next++)

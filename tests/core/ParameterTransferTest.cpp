@@ -1,5 +1,4 @@
-// Tests the uploads and downloads of the DTM. The program does not use them yet, and no COM interface offers them, so
-// the tests call the DTM's implementation directly.
+// Tests uploads and downloads directly in the DTM's implementation, because no COM interface offers them yet.
 #include "tests/core/InstalledDtm.h"
 
 #include "core/DTMCoreImpl.h"

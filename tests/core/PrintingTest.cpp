@@ -1,4 +1,4 @@
-// Tests what happens if the frame prints while the DTM is busy, for example during a call from the DTM.
+// Tests printing while the DTM is busy, for example during one of its calls to the frame.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -47,8 +47,7 @@ protected:
         return GetText(&IDtmDocumentation::GetDocumentation, call.Get());
     }
 
-    // Calls Print() while `peer` handles the next call whose log line contains `text`, and stores the result in
-    // `document`.
+    // Calls Print() during the next call to `peer` whose log line contains `text`. Stores the result in `document`.
     void PrintDuringCall(Peer& peer, const Text& text)
     {
         document = std::nullopt;
@@ -89,9 +88,8 @@ TEST_F(Printing, WorksWhileTheFrameHandlesAStateNotification)
     }
 }
 
-// The command worker creates the printed report, but cannot do so while it is calling the parent. The DTM must
-// therefore reject the print request at once. If it waited for a timeout, this test would hang, because the test clock
-// stands still.
+// The command worker cannot create the report during its call to the parent DTM. Waiting for it would hang, because the
+// test clock stands still.
 TEST_F(Printing, IsRejectedImmediatelyWhileTheCommandWorkerIsCallingTheParent)
 {
     GoOnline();
@@ -115,8 +113,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    // The command worker is still waiting for the parent's response to the first attempt. The second attempt must fail
-    // after 5 seconds.
+    // The command worker is still waiting for the parent's first response. The second attempt to print must fail after
+    // 5 seconds.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");
@@ -127,8 +125,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_NE(Print(), u"");
 }
 
-// To print, the DTM must read all values, even if it was created only a moment ago. It must send each command only
-// once, even if the multiplexer rejects the command.
+// The DTM must read all values before it prints. It must send each command once, even if the multiplexer rejects the
+// command.
 TEST_F(Printing, SendsEachCommandOnce)
 {
     GoOnlineWithControl();

@@ -1,4 +1,4 @@
-// Lets a test list the commands that it expects a simulated multiplexer and its instruments to receive:
+// Lets a test check which commands the simulated multiplexer and its instruments have received:
 //
 //     EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
 #pragma once

@@ -1,5 +1,5 @@
-// Tests the whole path from a child DTM to its instrument: the multiplexer DTM, a communication DTM, a serial line and
-// the multiplexer. TakeFrames() returns the bytes of the HART frames on the serial line.
+// Tests the path from a child DTM to its instrument: the multiplexer DTM, a communication DTM, a serial line and the
+// multiplexer.
 #include "tests/core/InstalledDtm.h"
 
 #include "peers/multiplexer/SerialMultiplexer.h"
@@ -19,7 +19,7 @@ protected:
         parent->UseModem({.number = 7});
     }
 
-    std::optional<SerialMultiplexer> serialMultiplexer;
+    std::optional<SerialMultiplexer> serialMultiplexer; // TakeFrames() returns the HART frames on the serial line.
 };
 
 } // namespace
@@ -57,8 +57,8 @@ TEST_F(SerialPath, ConnectsAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer is replaced before and after the child connects. The DTM must open a new connection each time,
-// because the open one uses the long address of the old multiplexer.
+// The multiplexer is replaced twice. The DTM must reconnect each time, because its connection uses the long address of
+// the old multiplexer.
 TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
 {
     ConnectSerialLine();

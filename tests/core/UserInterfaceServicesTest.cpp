@@ -20,8 +20,7 @@ using namespace HartCommand;
 
 namespace {
 
-// Most tests use parameters 19 and 20, the two retry counts of the multiplexer. WriteRetryCounts always sends both of
-// them, even if the user has changed only one.
+// Most tests use the multiplexer's two retry counts, parameters 19 and 20. WriteRetryCounts always writes both.
 class UserInterfaceServices : public InstalledDtm
 {
 protected:
@@ -38,7 +37,7 @@ protected:
         WaitForCommandWorker();
     }
 
-    // Waits until the command worker has executed all requests in its queue. Also adds an entry to the audit trail.
+    // Waits until the command worker has executed all queued requests. The last one adds an entry to the audit trail.
     void WaitForCommandWorker()
     {
         CAuditTrailEvent event;
@@ -97,8 +96,7 @@ protected:
         EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
-    // Calls `work`, which must make the DTM send a command. The command gets no response until UnblockWorker() is
-    // called, so the command worker cannot continue.
+    // Blocks the command worker: `work` must make the DTM send a command, which gets no response until UnblockWorker().
     void BlockWorker(const std::function<void()>& work)
     {
         parent->SetResponseTiming(When::OnDemand);
@@ -169,7 +167,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 {
     GoOnlineWithControl();
     BeginSession();
-    // Read the offline value first. The DTM must not skip the online read below as a repetition.
+    // This offline read must not make the DTM skip the online read of the same parameter below.
     EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
@@ -178,8 +176,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
 
-    // Limit the queue to one request, so that it is full. It must then reject read requests, but not the user's
-    // changes.
+    // Limit the queue to one request. The full queue must reject read requests, but not the user's changes.
     VARIANT_BOOL isSet;
     const Variant one(u"1");
     EXPECT_EQ(GetDtm<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
@@ -229,8 +226,7 @@ TEST_F(UserInterfaceServices, WritesEveryCommandToTheLogFile)
     }
 }
 
-// The user enters new values while a read request is in progress. The response still contains the old values, which
-// must not replace the new ones.
+// The user enters values during a read. The response contains the old values, which must not replace the entries.
 TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
 {
     GoOnlineWithControl();
@@ -250,8 +246,7 @@ TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
-// The user enters a value while read requests are in progress. The responses still contain the old value, but the user
-// must continue to see the new one.
+// The user enters a value while the DTM is still reading the old one. The user must continue to see the new value.
 TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
 {
     GoOnlineWithControl();
@@ -282,8 +277,7 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
 }
 
-// An open window polls its values even when the user is away. If every poll fails with the same error, the DTM must
-// open only one message.
+// An open window keeps polling its values. If every poll fails with the same error, the DTM must show a single message.
 TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
 {
     GoOnlineWithControl();
@@ -323,8 +317,7 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     EXPECT_EQ(openedMessages, 3); // After a reconnect, the error is reported again.
 }
 
-// One command writes the tag, the descriptor and the date together. If the user changes one of them, the DTM must read
-// the other two first.
+// One command writes the tag, the descriptor and the date. To change one of them, the DTM must first read the rest.
 TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
 {
     constexpr std::int32_t tag = 2, descriptor = 89;
@@ -378,14 +371,14 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
-    // The audit trail must not contain the rejected write, but only the entry from WaitForCommandWorker().
+    // The rejected write is not logged. The one transaction comes from WaitForCommandWorker().
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1);
     EXPECT_EQ(EnterValue(c_onlineStoreId, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 
-    // Another host changes the tag. The DTM last read the tag more than 10 seconds ago, so it must read the tag again
-    // before it writes the descriptor.
+    // Another host changes the tag. After more than 10 seconds, the DTM must read the tag again before it writes the
+    // descriptor.
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
     plant.TakeExchanges();
     Clock::Sleep(std::chrono::seconds(11));
@@ -394,8 +387,7 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
 
-// The response to a write command may contain no data. The DTM must then show the value that it sent, even if the last
-// attempt to read the parameter failed.
+// If the response to a write contains no data, the DTM must show the value that it sent, even if reading failed before.
 TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
 {
     GoOnlineWithControl();
@@ -418,8 +410,8 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// The user can enter only values that a command sends to the multiplexer. No command sends the number of instruments.
-// The index is part of the command that reads the instrument list, but cannot be written on its own.
+// No command writes the number of instruments. The index can be entered, because the request for the instrument list
+// contains it.
 TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
 {
     constexpr std::int32_t instrumentCount = 13, index = 23, instrumentList = 24;
@@ -429,6 +421,7 @@ TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
     EXPECT_EQ(EnterValue(c_onlineStoreId, instrumentCount, u"7"), "This value is not allowed.");
     EXPECT_EQ(GetAttribute(c_onlineStoreId, instrumentCount, u"value"), "0");
     EXPECT_EQ(EnterValue(c_onlineStoreId, index, u"7"), "");
+    // Neither parameter can be written on its own.
     for (const std::int32_t id : {instrumentCount, index})
         EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, NumberToText(instrumentList)));
@@ -436,12 +429,11 @@ TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
     const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    // The audit trail must not contain the rejected requests, but only the entry from WaitForCommandWorker().
+    // The rejected requests are not logged. The one entry comes from WaitForCommandWorker().
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1);
 }
 
-// The old value must reappear when the user discards an entry before it is sent, and when another window drops the
-// queued write request.
+// The old value must reappear when the user discards an entry, or when another window drops the queued write request.
 TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
 {
     GoOnlineWithControl();
@@ -463,8 +455,7 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Discarding an entry is not an error.
 }
 
-// The DTM must report three lost entries: one whose write request is still in the queue when the communication ends,
-// one made during the shutdown, and one made after it.
+// The DTM must report three lost entries: one still in the queue, one made during the shutdown, and one made after it.
 TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
 {
     GoOnlineWithControl();
@@ -519,15 +510,15 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The user enters two tags in quick succession. The first write command already contains the second tag, but the
-// multiplexer rejects this command. The DTM must still write the second tag.
+// The user enters two tags. The first write already contains the second tag but is rejected, so the DTM must send the
+// second tag again.
 TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
     BeginSession();
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
-    // Block the DTM while it reads the descriptor and the date, which it must do before it can write the tag.
+    // Block the DTM while it reads the descriptor and the date, which it needs before it can write the tag.
     BlockWorker([&] { EnterAndWrite(tag, u"PUMP"); });
     EnterAndWrite(tag, u"VALVE");
     UnblockWorker();
@@ -547,8 +538,8 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice
     WaitForCommandWorker();
     plant.TakeExchanges();
     plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9});
-    // After a rejected write, the DTM reads the values again. In the second run, the multiplexer also rejects this read
-    // request, so the values must be marked as unavailable.
+    // After a rejected write, the DTM reads the value back. If this read is rejected as well, the value must be marked
+    // as unavailable.
     for (const char* available : {"1", "0"}) {
         if (available == std::string("0"))
             plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
@@ -663,8 +654,8 @@ TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
     frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
-// The user cancels a scan while it restarts the multiplexer, and immediately enters a value. The DTM must write the
-// value once the multiplexer responds again.
+// The user cancels a scan and immediately enters a value. The DTM must write the value once the multiplexer has
+// restarted.
 TEST_F(UserInterfaceServices, WritesAValueAfterACancelledScan)
 {
     GoOnlineWithControl();
