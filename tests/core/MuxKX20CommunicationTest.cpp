@@ -316,7 +316,7 @@ TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting
     EXPECT_EQ(restarts, 2);
 }
 
-// The parent closes the connection to the first instrument while the scan reads its tag.
+// While the scan reads the first instrument's tag, the parent closes the connection to this instrument.
 TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
     HartInstrument next = MakeTransmitter();
