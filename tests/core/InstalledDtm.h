@@ -180,7 +180,7 @@ protected:
         return Text(answer);
     }
 
-    std::optional<TestClock> clock{std::in_place};
+    std::optional<TestClock> clock{std::in_place}; // Makes pauses take no time.
     // The simulated multiplexer. Must outlive the frame, because the DTM may still send commands while the frame is
     // being destroyed.
     Multiplexer plant;
