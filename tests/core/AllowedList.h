@@ -1,5 +1,3 @@
-// WriteAllowedList() creates a list of allowed multiplexers that contains only the KX20, and returns the path of the
-// file. The file is scrambled, like the installed list.
 #pragma once
 
 #include "common/Encryptography.h"
@@ -8,7 +6,8 @@
 #include <fstream>
 #include <string>
 
-inline std::filesystem::path WriteAllowedList()
+// Writes a scrambled list that allows the KX20 multiplexer. Returns the path of the file.
+inline std::filesystem::path WriteAllowedMultiplexers()
 {
     std::string list =
         "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";

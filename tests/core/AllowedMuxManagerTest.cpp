@@ -51,7 +51,7 @@ TEST(AllowedMuxManager, ReadsScrambledLists)
     EXPECT_TRUE(Scramble(c_kx20List).ends_with("\x66\x63\x74\x3F"));
     EXPECT_TRUE(Scramble(ToUtf16(c_kx20List)).starts_with("\xFE\xFC\x3F\x04"));
 
-    // The last file contains more data after a NUL character.
+    // Load the list as plain text, as UTF-16, with a UTF-8 byte order mark, and with garbage after a NUL character.
     for (const std::string& content :
          {std::string(c_kx20List), ToUtf16(c_kx20List), "\xEF\xBB\xBF" + std::string(c_kx20List),
           std::string(c_kx20List) + std::string("\0<", 2)}) {
@@ -104,7 +104,7 @@ TEST(AllowedMuxManager, AllowsNothingAfterAFailedLoad)
     EXPECT_FALSE(WriteAndLoadList("").IsAllowed(c_kx20));
 }
 
-TEST(Configurator, ReadsTextFilesWithoutAKeyAndReportsErrors)
+TEST(Configurator, ReadsUnscrambledTextFilesAndReportsErrors)
 {
     std::ofstream(GetTestFile(), std::ios::binary) << std::string(1000, 'x') + "ü";
     EXPECT_EQ(Configurator().LoadTextFile(GetTestFile()), Text(1000, u'x') + u"ü");

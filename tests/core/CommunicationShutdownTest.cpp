@@ -1,5 +1,4 @@
-// The DTM must be able to shut down its communication at any time, whatever the frame, the parent and the child DTMs
-// are doing. It must notify every caller that is still waiting for a result.
+// Tests that the DTM can shut down its communication while it is busy with the frame, the parent DTM or a child DTM.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -18,7 +17,7 @@ namespace {
 class CommunicationShutdown : public InstalledDtm
 {
 protected:
-    // Calls a COM method of the DTM and returns the flag that it stores in its last argument.
+    // Calls `method` on the DTM and returns its last argument, an output flag.
     template <typename Interface, typename... Parameters>
     bool Call(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
@@ -27,7 +26,7 @@ protected:
         return answer == VARIANT_TRUE;
     }
 
-    // Calls `work` once, on the parent's thread, while the command worker waits for the response to `command`.
+    // Runs `work` once, on the parent DTM's thread, while the multiplexer DTM waits for the response to `command`.
     void RunDuringCommand(std::uint8_t command, std::function<void()> work)
     {
         plant.SetExchangeListener([=, isDone = std::make_shared<bool>(false)](const Multiplexer::ExchangeRecord& each) {
@@ -65,14 +64,12 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
-    // The refresh has already ended. The DTM must still confirm the request to cancel it, because the dialog that sends
-    // this request waits for the notification.
+    // The refresh is over, but the progress dialog that asked to cancel it still waits for this notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// The frame may process messages while it handles a notification, for example to draw a progress bar. Even then,
-// OnPreparedToReleaseCommunication must be the last notification.
+// Even if the frame processes messages during a notification, OnPreparedToReleaseCommunication must come last.
 TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
 {
     for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
@@ -93,8 +90,8 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
     }
 }
 
-// The instrument on the child's channel is not known yet, so the DTM starts a scan when the child connects. The scan
-// restarts the multiplexer, and the shutdown must not wait for this restart to end.
+// A connecting child DTM makes the multiplexer DTM start a scan, which restarts the multiplexer. The shutdown must not
+// wait for this restart.
 TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
 {
     GoOnline();
@@ -108,8 +105,8 @@ TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
     frame->WaitForCall(u"child.OnConnectResponse");
 }
 
-// The multiplexer rejects a command, which the DTM reports in two messages. The child connects while each of these
-// messages is open.
+// The multiplexer rejects a command, so the DTM shows two messages. A child DTM must be able to connect while either
+// message is open.
 TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
@@ -136,8 +133,7 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
 
-    // While a command is in progress, the frame calls ReleaseCommunication without calling
-    // PrepareToReleaseCommunication first.
+    // The frame calls ReleaseCommunication during a command, and without calling PrepareToReleaseCommunication first.
     parent->SetResponseTiming(When::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
@@ -151,8 +147,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_FALSE(child->ConnectionReference().empty());
 
-    // Before it sends a command, the parent asks the user a question. While the question is open, the user closes the
-    // project and reopens it. The DTM can go online again only after the parent's call has returned.
+    // During a call to the parent DTM, the user closes and reopens the project. The DTM must not go online until this
+    // call returns.
     bool isAccepted = true;
     parent->SetResult(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
@@ -170,8 +166,7 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan first closes the connections to all instruments. The parent asks the user for permission to close the first
-// connection, but the user closes the project.
+// The user closes the project while a scan is closing all connections. The DTM must still close every connection.
 TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});

@@ -1,7 +1,4 @@
-// A test fixture with a minimal DTM that is connected to a frame and, through a parent channel, to a simulated KX20.
-//
-// The parent runs on the test's thread, just as a real parent usually runs on the frame's thread. Use RunOnWorker() for
-// code that waits for the parent, otherwise the test deadlocks.
+// A test fixture with a minimal DTM, which communicates with a simulated KX20 multiplexer through a parent channel.
 #pragma once
 
 #include "framework/communication/CommunicationProvider.h"
@@ -18,17 +15,17 @@ protected:
     {
         frame->GetEntry(u"T1").communication = parent;
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
-        provider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
-        hartAccess.SetCommProvider(provider);
+        communicationProvider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
+        hartAccess.SetCommProvider(communicationProvider);
         frame->TakeCalls();
     }
     ~ConnectedDtm() override
     {
-        RunOnWorker([&] { provider.Shutdown(); });
+        RunOnWorker([&] { communicationProvider.Shutdown(); });
         parent->ReleaseDtmReferences();
     }
 
-    // Runs `work` on a new thread and waits for it to finish. The test's thread keeps handling calls while it waits.
+    // Runs code that waits for the parent DTM. The parent runs on the test's thread, so `work` needs its own thread.
     void RunOnWorker(std::function<void()> work)
     {
         const Thread worker([work = std::move(work)] {
@@ -44,6 +41,6 @@ protected:
     Multiplexer plant; // The simulated multiplexer and its instruments.
     const ComPtr<ParentChannel> parent =
         MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
-    CCommunicationProvider provider;
+    CCommunicationProvider communicationProvider;
     CHartAccessSynchron hartAccess;
 };

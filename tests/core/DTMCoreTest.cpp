@@ -142,8 +142,8 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// A frame may show a message when it receives a notification, and return only after the user closes the message. The
-// DTM must keep serving its children in the meantime.
+// While the frame handles a notification, it may show a message. The DTM must serve its child DTMs even before the user
+// closes the message.
 TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -178,7 +178,7 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
         EXPECT_FALSE(child->SendCommand(u"lost", ReadMeasurements));
         return Variant();
     });
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // AB-1 is the connection to the multiplexer.
     lost.Wait();
     frame->SetResult(u"OnStateTransition", Variant());
     frame->ShutDownDtm(u"T1");
@@ -192,7 +192,7 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     const ComPtr<ChildDtm> second = ConnectChild(u"second", u"Channel_006");
     const Text references[] = {first->ConnectionReference(), second->ConnectionReference()};
 
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // AB-1 is the connection to the multiplexer.
     EXPECT_EQ(frame->WaitForCall(u"first.OnAbort").arguments[0], references[0]);
     EXPECT_EQ(frame->WaitForCall(u"second.OnAbort").arguments[0], references[1]);
     frame->WaitForCall(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -200,8 +200,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
                        u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
-    // The multiplexer may have been replaced or switched off in the meantime. The DTM must therefore identify it again
-    // and switch it back to AMS mode, because it forwards commands to the instruments only in this mode.
+    // The multiplexer may have been replaced or lost power. The DTM must identify it again and enable AMS mode, in
+    // which it forwards commands.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
@@ -212,8 +212,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     frame->ShutDownDtm(u"T1");
 }
 
-// Two multiplexers share a line, and the DTM has been using the wrong one. Once the user corrects the address, the
-// child must reach the instrument on the same channel of the other multiplexer.
+// The DTM is connected to the wrong multiplexer. Once the user corrects the address, the child DTM must reach the
+// instrument on the right one.
 TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
 {
     const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
@@ -249,8 +249,8 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer is replaced, and a transmission error destroys the first response of the new one. The DTM therefore
-// cannot tell immediately that it is a different multiplexer.
+// The DTM must not use the old instrument list until it has identified the new multiplexer, whose first response is
+// corrupted.
 TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
 {
     GoOnline();
@@ -261,7 +261,7 @@ TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
     plant.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{0x88}, 1);
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // AB-1 is the connection to the multiplexer.
     frame->WaitForCall(u"child.OnAbort");
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -275,7 +275,7 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.Exchange({}, ResetDevice, {}); // Resets the multiplexer without the DTM's knowledge.
+    plant.Exchange({}, ResetDevice, {}); // Simulates the power failure. The DTM does not notice this reset.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     ASSERT_TRUE(child->Connect(u"c2"));
@@ -286,14 +286,13 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user cancels a scan while it restarts the multiplexer. The restart ends AMS mode, and the multiplexer forwards
-// commands to the instruments only in this mode. The DTM must therefore restore AMS mode before it sends the next
-// command to an instrument.
+// The user cancels a scan during the multiplexer's restart. The DTM must then restore AMS mode, or the multiplexer
+// would not forward commands to instruments.
 TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // After a reconnect, the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1"); // Reconnect, so that the next scan restarts the multiplexer.
     GoOnline();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -316,8 +315,9 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user goes offline while a scan restarts the multiplexer, immediately goes online again, and starts another scan.
-TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
+// During the multiplexer's restart, the user reconnects the DTM and starts another scan. This scan must wait for the
+// restart, without an error message.
+TEST_F(DTMCore, WaitsForARestartThatBeganBeforeTheDtmWentOffline)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
@@ -346,13 +346,13 @@ TEST_F(DTMCore, WaitsForARestartThatStartedBeforeItWentOffline)
     frame->ShutDownDtm(u"T1");
 }
 
-// The DTM goes offline while a scan restarts the multiplexer. Before the DTM goes online again, the multiplexer is
-// replaced.
+// The DTM goes offline during a scan, and the multiplexer is replaced. Once online again, the DTM must not show the old
+// instruments.
 TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // After a reconnect, the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1"); // Reconnect, so that the next scan restarts the multiplexer.
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     frame->TakeCalls();
@@ -375,8 +375,8 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan restarts the multiplexer, which then stops responding. The user cancels the scan and tries to connect to an
-// instrument.
+// The multiplexer restarts and never responds again. The DTM may wait a minute when a child DTM first connects, but not
+// at the second attempt.
 TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();
@@ -441,7 +441,7 @@ TEST_F(DTMCore, StoresItsChildrenInTheDataSet)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     ASSERT_TRUE(AddChild(u"child", u"Channel_005"));
-    frame->ShutDownDtm(u"T1"); // The DTM asks the frame to save the data set.
+    frame->ShutDownDtm(u"T1"); // During the shutdown, the DTM asks the frame to save the data set.
     ASSERT_FALSE(frame->GetEntry(u"T1").dataSet.empty());
 
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
@@ -466,9 +466,8 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
 }
 
-// The frame may close the project while it handles a call from the DTM. For example, it may process user input while it
-// draws a progress bar, or close the project once the last device is disconnected. The whole shutdown of the DTM then
-// takes place within this call.
+// The frame may close the project during a call from the DTM. The DTM is then shut down and released before its call
+// returns.
 TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 {
     Event hasShutDown(Event::Reset::Manual);
@@ -496,8 +495,7 @@ TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
     child->SetChannel(nullptr);
 }
 
-// If the user closes the project while the DTM is connecting, the DTM must not report that the multiplexer cannot be
-// reached.
+// The user closes the project while the DTM is connecting. The DTM must not report the multiplexer as unreachable.
 TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 {
     parent->SetResponseTiming(When::Never);
@@ -533,7 +531,7 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
         Count(frame->TakeCalls(), NotificationLinePrefix(u"list", DtmNotification::InstrumentListProgress, u"100)")),
         1);
 
-    // The multiplexer has been replaced by a different model.
+    // Replace the multiplexer with a model that this DTM does not support.
     frame->ShutDownDtm(u"T1");
     plant.SetModel(Multiplexer::Model::KX24);
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
@@ -567,7 +565,7 @@ TEST_F(DTMCore, ProvidesItsPropertiesToItsUserInterfaces)
     services->SetItem(Bstr(u"Colour").Get(), Variant(u"red").Get(), &isSet);
     EXPECT_EQ(isSet, VARIANT_FALSE);
 
-    // Setting a language that the language file does not contain succeeds, but changes nothing.
+    // Language 0 is not in the language file. Selecting it succeeds, but changes nothing.
     frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     VARIANT_BOOL answer = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<IDtm>()->SetLanguage(0, &answer);
@@ -581,8 +579,6 @@ TEST_F(DTMCore, ProvidesItsPropertiesToItsUserInterfaces)
     EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
 }
 
-// The frame sets the language of each DTM separately, and each DTM must notify its own windows. This must work even
-// though all multiplexer DTMs in a process share the translated texts.
 TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
 {
     const std::filesystem::path file = Settings::HomeFolder() / "installed/NLS/Language.xml";
@@ -594,6 +590,7 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     insertAfter("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='part'>HART-Multiplexer</locale>");
     std::ofstream(file) << texts;
 
+    // Both DTMs share the translated texts, but each must notify its own window when the frame sets its language.
     frame->AddDtm({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
     for (const std::u16string_view tag : {u"T1", u"T2"}) {
         frame->AdvanceDtm(tag, DtmStage::Configured);
@@ -617,8 +614,6 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     frame->ShutDownDtm(u"T1");
 }
 
-// The frame asks the DTM for these documents to find out which devices it supports. The DTM checks them against the
-// frame's schemas, so an invalid document would cause an error message.
 TEST_F(DTMCore, DescribesItsDeviceTypes)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -632,11 +627,13 @@ TEST_F(DTMCore, DescribesItsDeviceTypes)
         GetText(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].ToXml()).Get(),
                 Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
     EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
+    // The DTM would report an error if the document did not match the frame's schemas.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     frame->ShutDownDtm(u"T1");
 }
 
-// While the DTM is busy with a command, the user starts a refresh, cancels it and starts another one.
+// While the DTM is busy with a command, the user starts a refresh, cancels it, and starts another. The second refresh
+// must still run.
 TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
 {
     GoOnline();
@@ -658,9 +655,8 @@ TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
     frame->ShutDownDtm(u"T1");
 }
 
-// The first refresh restarts the multiplexer. During the restart, the parent aborts the connection, and the user
-// cancels the refresh and starts another one. The DTM must then identify the multiplexer again, even though it does not
-// respond at first.
+// While the multiplexer restarts, the parent closes the connection and the user repeats the refresh. The new refresh
+// must keep trying until the multiplexer responds.
 TEST_F(DTMCore, RefreshesTheInstrumentListWhileTheMultiplexerIsRestarting)
 {
     GoOnline();

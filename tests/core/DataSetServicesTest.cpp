@@ -34,13 +34,12 @@ protected:
                                 .multiplexer = hartAccess,
                                 .getPollingAddress = [] { return std::uint8_t{0}; },
                                 .muxType = *muxType},
-                               {}, WriteAllowedList(), c_defaultScrambleKey);
+                               {}, WriteAllowedMultiplexers(), c_defaultScrambleKey);
         model.InitializeWithDTM(base, hartAccess, {}, c_offlineControlProgId, c_onlineControlProgId);
         RunOnWorker([&] { hartAccess.Connect(u"KX20 [0]", 0, u""); });
     }
 
     // Runs an upload or a download on a worker thread. Returns "true" on success, "false" on failure, or "aborted".
-    // Also checks that the thread uses the online store again after the transfer.
     template <typename Service>
     std::string Transfer(Service& service, bool (Service::*perform)(bool&))
     {
@@ -49,16 +48,17 @@ protected:
             bool aborted = false;
             const bool hasSucceeded = (service.*perform)(aborted);
             result = aborted ? "aborted" : hasSucceeded ? "true" : "false";
+            // After a transfer, the thread must use the device's values again, not the data set.
             EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStoreId);
         });
         return result;
     }
 
-    // Returns the transfer notifications that the frame has received since the last call: one line with all progress
-    // notifications, then one line for each other notification. For an audit trail event, only the text is returned.
+    // Returns the calls to the frame about a transfer. The first line lists the progress, the rest are audit trail
+    // texts, transactions and save requests.
     std::string TakeTransferNotifications()
     {
-        PumpMessagesExceptInput(); // The worker thread posts the progress to this thread.
+        PumpMessagesExceptInput(); // The worker thread posts its progress reports to this thread.
         std::string progress, rest;
         std::istringstream calls(ToUtf8(frame->TakeCalls()));
         for (std::string call; std::getline(calls, call);) {
@@ -117,8 +117,8 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     });
 }
 
-// After an error response, a transfer continues with the remaining values but reports failure at the end. The response
-// "unknown command" does not count as an error.
+// After an error response, a transfer must continue but report failure at the end, unless the response was "unknown
+// command".
 TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
@@ -145,8 +145,8 @@ TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
         EXPECT_EQ(TakeSentCommands(plant).back().command, WriteMessage);
     }
 
-    // The additional status is not part of the transferred data. The upload must succeed even if the multiplexer
-    // rejects the request for this status.
+    // The upload does not need the additional status, so it must succeed even if the multiplexer rejects the request
+    // for it.
     plant.ClearResponses();
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode,
                       Multiplexer::Response{0, HartDeviceStatus::MoreStatusAvailable, {1}});
@@ -167,8 +167,8 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // Parameter 24 is the list of instruments, with one entry for each instrument. A short response is therefore
-    // complete, and the rest of the list is cleared.
+    // Exception: the instrument list (parameter 24) is short when there are few instruments, so the DTM must clear the
+    // rest of the old list.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
@@ -198,7 +198,7 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
 }
 
-// The command worker has taken the transfer from the queue, but has not started it yet.
+// The user cancels a transfer just before the command worker starts it.
 TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
 {
     CommandWorkerQueue queue;
@@ -215,7 +215,7 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
     EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
-// The consistency upload reads all observed parameters from the device into the online store.
+// The consistency upload reads every parameter that has an observer.
 TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
 {
     struct Observer final : IParameterObserver
@@ -223,7 +223,8 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
         void ValueChanged() override {}
         void ValueRefreshed() override {}
     };
-    for (const std::uint32_t id : {17, 19, 29, 37}) // Read by four different commands.
+    // Each parameter needs its own command, so the progress advances by 25 % each time.
+    for (const std::uint32_t id : {17, 19, 29, 37})
         model.GetParameters()
             .GetVirtualMemory(c_onlineStoreId)
             .GetPrimitiveParameter(id)
@@ -247,8 +248,8 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
                                       {DtmNotification::ConsistencyUploadHasEnded, u"success"}}));
 }
 
-// By default, a device model accepts any device that responds. Only the multiplexer's device model checks the list of
-// allowed devices.
+// By default, a device model accepts any device. The multiplexer's model rejects devices that are not on the allowed
+// list.
 TEST_F(DataSetServices, AcceptAnyDeviceByDefault)
 {
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {1, 2, 3}});

@@ -9,7 +9,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-// In a saved data set, the byte at this offset is the number of strings.
+// The byte at this offset in a saved data set is the number of strings.
 constexpr std::size_t c_stringCountOffset = 80;
 
 Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
@@ -80,20 +80,20 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     EXPECT_NE(ExtractParameters(saved), initial);
     EXPECT_EQ(ExtractParameters(Save()), ExtractParameters(saved));
 
-    // The DTM cannot load parameters that were saved by another version. It must remember this error and report it
-    // later, because it does not know the frame yet while it loads the data set.
+    // The DTM cannot load parameters saved by another version. It does not know the frame while loading, so it must
+    // report the error later.
     constexpr std::u16string_view c_version = u"version=\"1\"";
     *(Find(saved, c_version) + 2 * (c_version.size() - 2)) = '2';
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage(T1, The parameters of the multiplexer were saved by another version"),
               1);
     EXPECT_EQ(ExtractParameters(Save()), initial);
 
-    saved[c_stringCountOffset] = 3; // Older data sets have only three strings and no parameters.
+    saved[c_stringCountOffset] = 3; // Older data sets have three strings and no parameters.
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage"), 0);
     EXPECT_EQ(ExtractParameters(Save()), initial);
 }
 
-// The DTM could never reach the multiplexer at an invalid address, so it must use the default address instead.
+// The DTM must not load an invalid address, because it could then never reach the multiplexer.
 TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -104,15 +104,14 @@ TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
     }
 }
 
-// If the DTM can read only part of a data set, it must not ask the frame to save it. Another version of the program, or
-// a repair tool, may still be able to read the rest.
+// The DTM must not ask the frame to save a partly read data set: another version may still be able to read the rest.
 TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
     Bytes shorter = saved;
     shorter[c_stringCountOffset] = 1;
-    Bytes oldest = saved; // Version 1 has nothing between the device type and the strings.
+    Bytes oldest = saved; // In version 1 of the format, the strings directly follow the device type.
     oldest[c_stringCountOffset - 4] = 1;
     constexpr std::u16string_view c_typeEnd = u"</fdt:DtmDeviceType>";
     oldest.erase(Find(oldest, c_typeEnd) + 2 * c_typeEnd.size(), Find(oldest, u"Zorvik KX20 Multiplexer [0]") - 4);

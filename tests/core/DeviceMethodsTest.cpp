@@ -15,8 +15,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Runs device methods in an open window and responds to their pages like a user. The tests identify the texts on the
-// pages by their keys in the language file.
+// Runs device methods in an open window, and responds to their pages as a user would.
 class DeviceMethods : public InstalledDtm
 {
 protected:
@@ -35,9 +34,8 @@ protected:
     }
     ~DeviceMethods() override
     {
-        if (window)
-            window->SetCallListener(
-                nullptr); // Notifications can still arrive after this object's members are destroyed.
+        // Remove the listener, because the window may receive notifications after this object's members are destroyed.
+        if (window) window->SetCallListener(nullptr);
         methods = nullptr;
     }
 
@@ -48,7 +46,7 @@ protected:
         return isStarted == VARIANT_TRUE;
     }
 
-    // Starts the method and waits until it ends.
+    // Starts a device method and waits until it ends.
     void Run(std::u16string_view method)
     {
         shownPages.clear();
@@ -56,7 +54,7 @@ protected:
         ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << shownPages;
     }
 
-    // Responds to a page. The response is the page itself, with the clicked button and the entered value filled in.
+    // Sends the user's response: the page itself, with the clicked button and the entered value filled in.
     void RespondWithPage(const Text& page)
     {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -74,10 +72,13 @@ protected:
     ComPtr<WindowlessControl> window;
     ComPtr<IMethodInteraction> methods;
     std::function<void(const Text& page)> onPage; // Replaces the default response to each page.
-    std::deque<Text> entries;                     // The values that the user enters, in this order.
-    // The texts of the pages that the method has shown, each followed by "|". The first line of a text is replaced by
-    // its key in the language file, and the note at the end of a method's last page by "!". Example:
-    // "rebuild_loop_6\nDelay for 1 s|rebuild_loop_9!|".
+    std::deque<Text> entries;                     // The user's answers to the pages that ask for a value.
+
+    // The pages shown so far, each followed by "|". For example:
+    //
+    //     rebuild_loop_6\nDelay for 1 s|rebuild_loop_9!|
+    //
+    // "rebuild_loop_6" is the text's key in the language file. "!" stands for the note on the last page.
     std::string shownPages;
     Event hasEnded{Event::Reset::Automatic};
 
@@ -171,9 +172,9 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
     {
         const char16_t* method;
         std::uint8_t command;
-        int duration; // How many status responses say that the task is still running.
-        int silence;  // How many requests get no response at first.
-        int polls;    // How often the method polls the multiplexer.
+        int durationInPolls; // How many responses report that the task is still running.
+        int ignoredPolls;    // How many polls the multiplexer ignores before these responses.
+        int expectedPolls;
         const char* lastPage;
     } const cases[] = {
         {u"self_test_method", SelfTest, 2, 0, 3, "|self_test_method_4!|"},
@@ -183,18 +184,19 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
         {u"reset_method", ResetDevice, 99, 0, 60, "|reset_method_2!|"},
     };
     plant.SetSelfTestResult(0x40);
-    for (const auto& [method, command, duration, silence, polls, lastPage] : cases) {
-        plant.SetTaskDuration(command, duration);
+    for (const auto& [method, command, durationInPolls, ignoredPolls, expectedPolls, lastPage] : cases) {
+        plant.SetTaskDuration(command, durationInPolls);
         plant.ClearResponses();
-        if (silence > 0) plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, silence);
+        if (ignoredPolls > 0)
+            plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, ignoredPolls);
         const auto slept = clock->GetSleptTime();
         Run(method);
         EXPECT_TRUE(shownPages.ends_with(lastPage)) << shownPages;
-        EXPECT_GE(clock->GetSleptTime() - slept, polls * (command == SelfTest ? 2s : 5s));
+        EXPECT_GE(clock->GetSleptTime() - slept, expectedPolls * (command == SelfTest ? 2s : 5s));
         SentCommandList expected = {{command}};
-        for (int poll = 0; poll < polls; ++poll) {
+        for (int poll = 0; poll < expectedPolls; ++poll) {
             expected.push_back({ReadIdentity});
-            if (poll >= silence) expected.push_back({ReadAdditionalStatus});
+            if (poll >= ignoredPolls) expected.push_back({ReadAdditionalStatus});
         }
         if (std::string_view(lastPage) == "|reset_method_3!|") expected.push_back({WriteMuxMode, "01"});
         EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), expected));
@@ -208,7 +210,7 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
     const std::pair<std::optional<Multiplexer::Response>, int> disturbances[] = {
         {Multiplexer::c_silence, 1},
         {Multiplexer::Response{c_parityError}, 1},
-        {Multiplexer::Response{HartResponse::Busy}, 12}, // The DTM sends a command up to 12 times.
+        {Multiplexer::Response{HartResponse::Busy}, 12}, // Busy at each of the DTM's 12 attempts.
     };
     for (const auto& [reply, times] : disturbances) {
         plant.SetResponse(Multiplexer::c_self, WriteMuxMode, reply, times);
@@ -221,7 +223,7 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
     }
 }
 
-TEST_F(DeviceMethods, RepeatAStatusRequestThatHasFailed)
+TEST_F(DeviceMethods, RepeatAStatusRequestThatFailed)
 {
     constexpr std::uint8_t parityError = 0xC0;
     const struct
@@ -285,8 +287,8 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
     const SentCommandList sent = TakeMultiplexerCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{SearchLoopForInstruments, "FE00"}), sent.end());
 
-    // After the restart, the multiplexer rejects the command that switches it to AMS mode. The method must end at once,
-    // and not repeat the command until the timeout of five minutes.
+    // After the restart, the multiplexer rejects the switch to AMS mode. The method must end at once instead of
+    // retrying for five minutes.
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{7});
     Run(u"reset_method");
     EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
@@ -316,7 +318,7 @@ TEST_F(DeviceMethods, ContinueAfterTheConnectionIsLostDuringAReset)
     plant.SetExchangeListener(nullptr);
 }
 
-// In both cases, the method is waiting for the user to respond to its start page.
+// The device method must end even though its start page is still waiting for the user.
 TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
 {
     Event isShown(Event::Reset::Automatic);
@@ -327,7 +329,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // The DTM sends it only after the method has ended.
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // The DTM sends this command after the method ends.
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
@@ -342,12 +344,12 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    // The command worker has sent the disconnect requests, which proves that the method no longer blocks it.
+    // The disconnect requests prove that the method no longer blocks the command worker.
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2);
     EXPECT_FALSE(Start(u"reset_method"));
 }
 
-// While a page is open, no other method can be started.
+// While one method shows a page, the DTM must not start another.
 TEST_F(DeviceMethods, CannotRunAtTheSameTime)
 {
     onPage = [&](const Text& page) {
@@ -355,7 +357,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
         RespondWithPage(page);
     };
     for (int i = 0; i < 20; ++i) {
-        // The next method can start as soon as the window has been notified that the previous one has ended.
+        // Once the window has been notified that a method ended, the next method must start at once.
         Run(u"write_mux_mode");
         EXPECT_EQ(TakeMultiplexerCommands().back(), (SentCommand{WriteMuxMode, "01"}));
     }
@@ -373,8 +375,8 @@ TEST_F(DeviceMethods, CanBeAbortedImmediately)
     }
 }
 
-// The user cancels reset_method while the multiplexer restarts. The restart ends AMS mode, and the multiplexer forwards
-// commands to the instruments only in this mode. The DTM must therefore restore AMS mode before the next command.
+// The user cancels reset_method during the restart. The DTM must then restore AMS mode, or the multiplexer would not
+// forward commands to instruments.
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -393,7 +395,8 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
         EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
-// The frame releases the communication without calling PrepareToReleaseCommunication, and then connects the DTM again.
+// The frame reconnects the DTM without calling PrepareToReleaseCommunication() first. A method that is waiting for the
+// user must still end.
 TEST_F(DeviceMethods, EndWhenTheFrameReconnectsTheDtm)
 {
     Event isShown(Event::Reset::Automatic);
@@ -426,8 +429,8 @@ TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
     EXPECT_TRUE(CanUnload());
 }
 
-// The frame requests a document while a method shows a page. The user cannot respond to the page while the frame waits,
-// so the DTM must reject the request.
+// While the frame prints, the user cannot respond to the method's page. The DTM must therefore reject the print request
+// instead of waiting.
 TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
 {
     onPage = [&](const Text& page) {
@@ -442,8 +445,8 @@ TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
     EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), {{WriteMuxMode, "01"}}));
 }
 
-// The scan waits for the method to end, and its progress dialog covers the method's page. The user must therefore be
-// able to cancel the scan.
+// The scan waits for the method, but the scan's progress dialog covers the method's page. The user must be able to
+// cancel the scan.
 TEST_F(DeviceMethods, DoNotPreventTheCancellationOfAScan)
 {
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");

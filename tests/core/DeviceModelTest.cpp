@@ -76,14 +76,15 @@ protected:
             Multiplexer::Response{code, deviceStatus, {bytes.GetData(), bytes.GetData() + bytes.GetSize()}}, times);
     }
 
-    // Returns the notifications that the control has received since the last call.
+    // Returns the notifications that the open window has received since the last call.
     Notifications TakeNotifications()
     {
-        constexpr std::int32_t c_last = -1; // Notifications arrive in order, so this one arrives last.
-        dtm->GetDtm().GetUIManager().NotifyAllControls(c_last, u"");
-        frame->WaitForCall(NotificationLinePrefix(u"u1", c_last));
+        // Notifications arrive in order, so this end marker arrives last.
+        constexpr std::int32_t c_endMarker = -1;
+        dtm->GetDtm().GetUIManager().NotifyAllControls(c_endMarker, u"");
+        frame->WaitForCall(NotificationLinePrefix(u"u1", c_endMarker));
         Notifications notifications = ParseNotifications(u"u1", frame->TakeCalls());
-        std::erase(notifications, Notifications::value_type(c_last, u""));
+        std::erase(notifications, Notifications::value_type(c_endMarker, u""));
         return notifications;
     }
 
@@ -96,7 +97,7 @@ protected:
             values += ToUtf8(GetParameter(id).GetValueWrapper().GetString()) + " ";
         return values;
     }
-    // Returns the bytes from `first` to `last` in the buffer of the online store, as a hexadecimal string.
+    // Returns the bytes `first` to `last` of the online store as a hexadecimal string.
     std::string GetStoredBytes(std::size_t first, std::size_t last)
     {
         return ToUtf8(GetOnlineStore().GetBuffer(false).ToHexString()).substr(2 * first, 2 * (last - first + 1));
@@ -134,7 +135,7 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
     EXPECT_EQ(GetStoredBytes(5602, 5613), "40EF050501070B0200030201");
 
     Notifications expected{{DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='1' />"}};
-    // Parameter 0 is the device status, which is part of both responses.
+    // Parameter 0, the device status, is received twice, because the first response (busy) contains it.
     for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
         expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
     expected.emplace_back(DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='0' />");
@@ -152,7 +153,8 @@ TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
     for (const bool isBusyAtFirst : {false, true}) {
         if (isBusyAtFirst) SetMuxResponse(WriteRetryCounts, u"", 32, 0, 1);
         dtm->GetDtm().GetStatus().SetIsModifiedInDevice(false);
-        GetOnlineStore().GetBufferAdministration().CreateBeforeImage(); // Every open view does this.
+        // Keep the new values in a working copy, which Write() must apply.
+        GetOnlineStore().GetBufferAdministration().CreateBeforeImage();
         GetParameter(19).GetValueWrapper().SetUInt8(3);
         GetParameter(20).GetValueWrapper().SetUInt8(4);
         Write(19);
@@ -201,7 +203,7 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
         SetMuxResponse(WriteRetryCounts, u"", code, 0, 1);
         frame->TakeCalls();
         Write(19);
-        PumpMessagesExceptInput(); // The message is posted to this thread.
+        PumpMessagesExceptInput(); // The DTM opens the message on this thread.
         const Text calls = frame->TakeCalls();
         return calls.find(u"UserDialog(T1, ") != Text::npos;
     };
@@ -217,8 +219,7 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
         std::ranges::count(TakeNotifications(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
         1);
 
-    // While the communication is shutting down, the DTM does not report error responses. If the same error occurs after
-    // the next connect, the DTM must report it, because the user has not seen it yet.
+    // No error is shown during a shutdown. The same error must be shown later, because the user has not seen it yet.
     model.GetCommunicationService().SetIsShuttingDown(true);
     EXPECT_FALSE(isReported(16));
     model.GetCommunicationService().SetIsShuttingDown(false);
@@ -227,8 +228,8 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
 
 TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 {
-    Read(21);  // The loop number, which no command reads.
-    Write(23); // Sent only as part of other commands.
+    Read(21);  // No command reads the loop number.
+    Write(23); // No command writes the index on its own.
     GetParameter(19).SetVisible(false);
     Read(19);
     Write(19);
@@ -252,9 +253,9 @@ TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
     EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{WriteRetryCounts, "0000"}}));
 }
 
-// A parameter can have methods that run before and after it is read or written. If one of these methods fails, the
-// remaining steps are skipped, and the read or write request fails.
-TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
+// Actions are device methods that run before or after a read or write. If one fails, the DTM skips the remaining steps
+// and reports failure.
+TEST_F(DeviceModel, RunsTheActionsOfAParameterBeforeAndAfterACommand)
 {
     struct Operations final : IOperations
     {
@@ -280,7 +281,7 @@ TEST_F(DeviceModel, RunsTheMethodsOfAParameterBeforeAndAfterACommand)
     } operations;
     ICommunication& communication = model.GetCommunicationService();
     communication.SetOperations(&operations);
-    GetParameter(20).SetPreReadAction(1); // Also runs for parameter 19, because one command reads both.
+    GetParameter(20).SetPreReadAction(1); // Must run for parameter 19, too: one command reads both parameters.
     GetParameter(19).SetPostReadAction(2);
     GetParameter(20).SetPreWriteAction(3);
     GetParameter(19).SetPostWriteAction(4);
@@ -336,7 +337,7 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
         EXPECT_EQ(status.responseCode, 32);
     });
     EXPECT_EQ(GetValues({19, 20}), "1 2 ");
-    // ExecuteCommandData() neither repeats a command when the device is busy nor requests the additional status.
+    // ExecuteCommandData() must not repeat a command or request the additional status.
     EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeNotifications();

@@ -12,7 +12,7 @@ namespace {
 class Multiplexer final : public IHartAccess
 {
 public:
-    Text response; // The response to command 242. If it is empty, the multiplexer does not respond.
+    Text response; // The response to command 242, or empty if the multiplexer does not respond.
 
     Text DataExchange(std::uint8_t command, HARTStatus&, std::u16string_view request) override
     {
@@ -36,7 +36,7 @@ TEST(DeviceTypeInterface, RecognizesModelsByTheirExactNames)
 TEST(DeviceTypeInterface, ReadsWhichModulesAreInstalled)
 {
     const std::unique_ptr<CDeviceTypeInterface> type = CreateDeviceTypeInterface(u"Zorvik KX21/22 Multiplexer");
-    // Returns one character for each of the 16 modules: "x" if it is installed, otherwise "-".
+    // Returns "x" for each installed module and "-" for each missing one. There are 16 modules.
     const auto getInstalledModules = [&] {
         std::u16string modules;
         for (int loop = 0; loop < 256; loop += 16) {

@@ -1,5 +1,4 @@
-// A frame may shut down at any time. For example, the user can close its window while a message, a question or a
-// progress bar from one of its DTMs is open.
+// Tests a frame that shuts down at any time, for example when the user closes its window while a DTM's message is open.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -13,12 +12,11 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame that shuts down its DTM in the middle of a call from the DTM. The calls to the frame and to all other peers
-// are counted from 1, and `shutdownCall` is the number of the call to interrupt. If it is 0, the frame shuts down the
-// DTM at the end.
+// A frame that shuts down its DTM while the DTM is calling the frame, the parent, a window or a child DTM.
 class HastyFrame
 {
 public:
+    // Shuts down during the DTM's call number `shutdownCall`, counted from 1. Pass 0 to shut down at the end of Run().
     explicit HastyFrame(int shutdownCall) : m_shutdownCall(shutdownCall)
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
@@ -37,8 +35,8 @@ public:
     }
     ~HastyFrame() { m_parent->ReleaseDtmReferences(); }
 
-    // Goes online, refreshes the instrument list, and lets two child DTMs communicate with their instruments. Returns
-    // how many calls the peers received before the shutdown.
+    // Lets the DTM refresh the instrument list and two child DTMs communicate. Returns how many calls the DTM made
+    // before the shutdown.
     int Run()
     {
         RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
@@ -70,9 +68,8 @@ private:
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // The DTM may reject a shutdown step while one of its own calls is in progress. The frame then skips the
-            // remaining steps and releases the DTM. A timeout ("No call ...") is not allowed, because the DTM must send
-            // every notification that the frame waits for.
+            // The DTM may reject a shutdown step during its own call. But "No call ..." means that a notification is
+            // missing, which is a fault.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"
@@ -82,7 +79,7 @@ private:
         m_hasReceivedCall.Set();
     }
 
-    // Calls `step`, then waits until the peers have received all `calls` or the frame shuts down.
+    // Runs `step`, then waits until the DTM has made all `calls` or the frame shuts it down.
     void RunStep(const std::function<void()>& step, std::initializer_list<std::u16string_view> calls)
     {
         if (m_isShuttingDown) return;
@@ -130,15 +127,14 @@ private:
 
 } // namespace
 
-// The first run only counts the DTM's calls. Each of the other runs shuts down during a different call. They run in
-// parallel, because they spend most of their time waiting.
+// The first run counts the DTM's calls. Each of the next runs shuts down the DTM during a different call.
 TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
 {
     frame->DiscardDtm(u"T1");
     const int calls = HastyFrame(0).Run();
     EXPECT_GT(calls, 30);
     std::atomic<int> next = 1;
-    std::vector<Thread> threads;
+    std::vector<Thread> threads; // The runs spend most of their time waiting, so many run in parallel.
     for (int i = 0; i < 40; ++i)
         threads.emplace_back([&] {
             for (int call = next++; call <= calls; call = next++)

@@ -1,7 +1,5 @@
-// A test fixture for the installed multiplexer DTM. As in a real frame application, the DTM's library is registered and
-// loaded, and the DTM is created from its ProgID. The fixture does not link to the DTM's code.
-//
-// The DTM's system tag is "T1". Its parent channel is connected to a simulated KX20 with one instrument.
+// A test fixture for the installed multiplexer DTM. It loads the DTM's library and creates the DTM by its ProgID, as a
+// real frame does.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -47,17 +45,17 @@ inline int Count(std::u16string_view calls, std::u16string_view call)
     return count;
 }
 
+// A frame with the multiplexer DTM "T1", which is connected to a simulated KX20 with one instrument.
 class InstalledDtm : public testing::Test
 {
 protected:
     using When = ParentChannel::ResponseTiming;
 
-    // With the test clock, pauses take no time. Tests that depend on a window's timers need the real clock, because the
-    // test clock does not advance by itself.
+    // Pass false if a test needs a window's timers: the test clock advances during pauses, but not on its own.
     explicit InstalledDtm(bool hasTestClock = true)
     {
         if (!hasTestClock) clock.reset();
-        Install();
+        InstallDtm();
         plant.AddInstrument(
             {.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
         frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
@@ -65,7 +63,7 @@ protected:
     ~InstalledDtm() override { parent->ReleaseDtmReferences(); }
 
     // Installs the DTM in the test's home folder and enables the most detailed log level.
-    static void Install()
+    static void InstallDtm()
     {
         namespace fs = std::filesystem;
         const fs::path buildFolder = LIBRARY_FOLDER;
@@ -92,8 +90,7 @@ protected:
                 throw std::runtime_error(ToUtf8(library) + " cannot register");
     }
 
-    // Waits until all objects from the DTM's library have been deleted and all its threads have ended. Keeps handling
-    // calls while it waits. Returns false on timeout.
+    // Waits until the DTM's library has no objects or threads left. Returns false on timeout.
     static bool CanUnload()
     {
         const auto canUnload = reinterpret_cast<HRESULT (*)()>(
@@ -114,8 +111,7 @@ protected:
         return ReadFile(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging" / name);
     }
 
-    // Returns the DTM's channel for an id such as "Channel_005". Channels are numbered from 1 but loops from 0, so this
-    // example is the channel of loop 4.
+    // Returns a channel of the DTM. "Channel_005" belongs to loop 4, because loops are numbered from 0.
     ComPtr<IFdtChannel> Channel(std::u16string_view id)
     {
         ComPtr<IChannelDictionary> channels;
@@ -140,8 +136,7 @@ protected:
         return child;
     }
 
-    // Connects the DTM to its parent and waits for the DTM's first command. `when` says whether and when the parent
-    // responds to requests.
+    // Connects the DTM to its parent and waits for the DTM's first command. `when` says when the parent responds.
     void GoOnline(When when = When::AfterReturn)
     {
         parent->SetResponseTiming(when);
@@ -159,8 +154,7 @@ protected:
         return child;
     }
 
-    // Returns the numbers of the commands sent to `target` since the last call. Commands sent to other targets are
-    // discarded.
+    // Returns the numbers of the commands sent to `target` since the last call. Discards all other commands.
     std::vector<std::uint8_t> TakeCommandNumbers(int target)
     {
         std::vector<std::uint8_t> commands;
@@ -169,8 +163,7 @@ protected:
         return commands;
     }
 
-    // Returns the commands sent to the multiplexer itself since the last call. Commands sent to its instruments are
-    // discarded.
+    // Returns the commands sent to the multiplexer itself since the last call. Discards the instruments' commands.
     SentCommandList TakeMultiplexerCommands()
     {
         SentCommandList sent = TakeSentCommands(plant);
@@ -178,7 +171,7 @@ protected:
         return sent;
     }
 
-    // Calls a COM method of the DTM and returns the string that it stores in its last argument.
+    // Calls `method` on the DTM and returns its last argument, an output string.
     template <typename Interface, typename... Parameters>
     Text GetText(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
@@ -187,9 +180,9 @@ protected:
         return Text(answer);
     }
 
-    std::optional<TestClock> clock{std::in_place};
-    // The simulated multiplexer and its instruments. Must outlive the frame: when the frame is destroyed, it releases
-    // the DTM, which may then still send commands.
+    std::optional<TestClock> clock{std::in_place}; // Makes pauses take no time.
+    // The simulated multiplexer. Must outlive the frame, because the DTM may still send commands while the frame is
+    // being destroyed.
     Multiplexer plant;
     const FrameScope frame{FrameVersion::Fdt121};
     const ComPtr<ParentChannel> parent =

@@ -40,7 +40,7 @@ HartInstrument MakeTransmitter()
             .tag = "TEST1234"};
 }
 
-// Communicates with a simulated multiplexer that has one instrument.
+// Tests the communication with a simulated multiplexer that has one instrument.
 class MuxKX20Communication : public ConnectedDtm
 {
 protected:
@@ -66,7 +66,7 @@ protected:
                         .multiplexer = hartAccess,
                         .getPollingAddress = [] { return std::uint8_t{0}; },
                         .muxType = *muxType},
-                       Settings::HomeFolder() / "database", WriteAllowedList(), c_defaultScrambleKey);
+                       Settings::HomeFolder() / "database", WriteAllowedMultiplexers(), c_defaultScrambleKey);
     }
 
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
@@ -81,8 +81,8 @@ protected:
     std::atomic<bool> isCancelled = false;
 };
 
-// The commands that a scan of all loops sends. WriteMuxMode switches the multiplexer to AMS mode, in which it forwards
-// commands to the instruments. The restart ends this mode, so the scan sends WriteMuxMode again.
+// The commands of a full scan. WriteMuxMode lets the multiplexer forward commands to instruments, and must be repeated
+// after a restart.
 const SentCommandList c_fullScan = {{ReadIdentity},
                                     {WriteMuxMode, "01"},
                                     {ResetDevice},
@@ -117,7 +117,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
     EXPECT_EQ(sent, c_fullScan);
     EXPECT_GE(clock.GetSleptTime(), 10000ms); // Each of the two restarts takes at least 5 seconds.
 
-    // The first connect request is for the multiplexer itself, the second one for the instrument.
+    // Check the second connect request, which is for the instrument. The first one is for the multiplexer.
     frame->WaitForCall(u"parent.ConnectRequest");
     const Text calls = frame->TakeCalls();
     const std::size_t instrumentRequest = calls.find(u"longFrameRequired");
@@ -152,8 +152,8 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     }
 }
 
-// If the multiplexer is busy or the parent rejects a command, the connection still works. The DTM opens a new
-// connection only if the multiplexer does not respond.
+// The DTM must open a new connection if the multiplexer does not respond, but not if it is busy or the parent rejects a
+// command.
 TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
     RunOnWorker([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
@@ -166,7 +166,7 @@ TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRe
     EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
 }
 
-// Some parents close the connection to a device that does not respond.
+// Some parent DTMs close the connection to a device that does not respond. The multiplexer DTM must then reconnect.
 TEST_F(MuxKX20Communication, ReconnectsWhenTheParentClosesTheConnection)
 {
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) {
@@ -206,7 +206,8 @@ TEST_F(MuxKX20Communication, ReportsHowEachScanEnds)
     EXPECT_EQ(Clock::GetMonotonicTime(), before); // A cancelled scan does not wait for the restart.
 }
 
-// While the multiplexer restarts, it may be busy or not respond at all, and the parent may close the connection.
+// A restarting multiplexer may be busy or not respond, and the parent may close the connection. The scan must wait
+// until the restart is complete.
 TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
 {
     plant.SetTaskDuration(ResetDevice, 2);
@@ -222,8 +223,8 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
     EXPECT_EQ(statusRequests, 3 + 3 + 2 + 1);
 
-    // The scan must stop waiting if the multiplexer never responds, the user cancels the scan, or the communication
-    // ends.
+    // If the multiplexer never responds, the scan must end after a minute, or earlier if the user cancels it or the
+    // communication shuts down.
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     const struct
     {
@@ -231,7 +232,7 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
         std::function<void()> event;
         const char* lastReport;
     } cases[] = {
-        {61, [] {}, "##scan_failed failed "}, // No response for one minute.
+        {61, [] {}, "##scan_failed failed "},
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
         {2, [&] { mux.BeginShutdown(); }, "##scan_cancelled "},
     };
@@ -246,9 +247,8 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     }
 }
 
-// The first scan fails, because the multiplexer does not respond after the restart. The next scan must restart it
-// again.
-TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
+// The multiplexer does not respond after the first scan restarts it. The next scan must therefore restart it again.
+TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartFailed)
 {
     plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
@@ -259,32 +259,30 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-// The multiplexer is replaced while the scan waits for the restart. The scan then finds the instruments of the new
-// multiplexer, so the DTM must keep them.
+// The multiplexer is replaced during the scan, which then lists the new instruments. The DTM must keep this list when
+// it identifies the new multiplexer.
 TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     plant.SetExchangeListener([&, isReplaced = false](const Multiplexer::ExchangeRecord& each) mutable {
         if (each.command != ReadAdditionalStatus || std::exchange(isReplaced, true)) return;
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-        parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+        parent->AbortConnection(u"AB-1"); // AB-1 is the connection to the multiplexer.
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     RunOnWorker([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A scan is interrupted while it restarts the multiplexer, and a connecting child starts another scan immediately. The
-// second scan just has to wait for the restart to end. If the DTM was offline in the meantime, it must restart the
-// multiplexer again, because the multiplexer's list of instruments may be out of date.
+// A scan is interrupted while it restarts the multiplexer, and another scan starts immediately.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
 {
     const struct
     {
         std::function<void()> interrupt;
         int restarts;
-    } cases[] = {{[&] { isCancelled = true; }, 1},   // The user cancels the scan.
-                 {[&] { mux.BeginShutdown(); }, 2}}; // The DTM goes offline.
+    } cases[] = {{[&] { isCancelled = true; }, 1},   // The user cancels. The next scan waits for the same restart.
+                 {[&] { mux.BeginShutdown(); }, 2}}; // The DTM goes offline. The instruments may have changed.
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
@@ -313,12 +311,12 @@ TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting
     EXPECT_TRUE(Scan(7, false).ends_with("##scan_cancelled "));
     isCancelled = false;
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-    parent->AbortConnection(u"AB-1"); // The connection to the multiplexer itself.
+    parent->AbortConnection(u"AB-1"); // AB-1 is the connection to the multiplexer.
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
     EXPECT_EQ(restarts, 2);
 }
 
-// The parent closes the connection to the first instrument while the scan reads the tag of this instrument.
+// While the scan reads the first instrument's tag, the parent closes the connection to this instrument.
 TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
     HartInstrument next = MakeTransmitter();
@@ -362,8 +360,7 @@ TEST_F(MuxKX20Communication, CommunicatesOnlyWithAllowedMultiplexers)
     EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Not initialized.
 }
 
-// One request can contain the addresses of at most 22 instruments, so 30 instruments need two requests. The test also
-// scans a single loop, which must not affect the other loops.
+// One request can contain the addresses of at most 22 instruments, so 30 instruments need two requests.
 TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
 {
     for (std::uint8_t loop = 0; loop < 30; ++loop) {
@@ -385,6 +382,7 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_EQ(requests[0].back(), 0);
     EXPECT_EQ(requests[1].size(), 48u);
 
+    // A scan of loop 5 must not affect the instruments on the other loops.
     const std::shared_ptr<DeviceInfo> other = mux.GetDeviceInfos(6).at(0);
     const std::weak_ptr<DeviceInfo> replaced = mux.GetDeviceInfos(5).at(0);
     EXPECT_TRUE(Scan(5, false).ends_with(" 100 ##scan_succeeded ok "));
@@ -392,8 +390,8 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
 
-    // This time, the second request for instrument data fails. The list of instruments must already be empty when the
-    // scan reports that it has ended.
+    // The scan's second request for instrument data fails. The scan must clear the instrument list before it reports
+    // the failure.
     struct : Progress
     {
         void ReportFinished(const Text&, bool) override { found = mux->GetInstrumentIdentities().size(); }
@@ -426,8 +424,7 @@ TEST_F(MuxKX20Communication, ReturnsTheInstrumentListDuringAScan)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// CloseConnections() stops sending disconnect requests after 3 seconds, however many connections are left. It also
-// stops if the parent rejects a request.
+// CloseConnections() must give up after 3 seconds, or when the parent rejects a disconnect request.
 TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
 {
     for (std::uint8_t loop = 5; loop < 12; ++loop) {

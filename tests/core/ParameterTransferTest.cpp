@@ -1,5 +1,4 @@
-// Tests the uploads and downloads of the DTM. The program does not use them yet, and no COM interface offers them, so
-// the tests call the DTM's implementation directly.
+// Tests uploads and downloads directly in the DTM's implementation, because no COM interface offers them yet.
 #include "tests/core/InstalledDtm.h"
 
 #include "core/DTMCoreImpl.h"
@@ -46,8 +45,7 @@ protected:
     }
     std::string GetValue(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
 
-    // Returns a parameter's value from the data set that the frame has saved. Loads this data set into another DTM to
-    // read the value.
+    // Loads the saved data set into another DTM and returns the value of a parameter.
     std::string GetSavedValue(std::int32_t store, std::int32_t id)
     {
         const auto other = MakeObject<AccessibleDtm>();
@@ -70,7 +68,7 @@ protected:
 
 } // namespace
 
-TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
+TEST_F(Transfers, NotifyTheFrameWhenTheyEnd)
 {
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitForCall(u"OnUploadFinished(up1, -1");
@@ -92,7 +90,7 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
     std::erase_if(modeCommands, [](const SentCommand& each) { return each.command != WriteMuxMode; });
     EXPECT_TRUE(EndsWith(modeCommands, {{WriteMuxMode, "01"}})); // The DTM has restored AMS mode.
 
-    // The first transfer is cancelled while it runs, the second one before it starts.
+    // Cancel an upload while it is running, and a download while it is still in the queue.
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
     frame->TakeCalls();
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up3"));

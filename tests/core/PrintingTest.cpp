@@ -1,4 +1,4 @@
-// Tests that a frame can request a document to print from the installed DTM at any time.
+// Tests printing while the DTM is busy, for example during one of its calls to the frame.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -39,7 +39,7 @@ protected:
         plant.TakeExchanges();
     }
 
-    // Returns the document of the online view, or an empty string on failure.
+    // Returns a printable report of the values in the multiplexer, or an empty string on failure.
     Text Print()
     {
         const Bstr call(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
@@ -47,8 +47,7 @@ protected:
         return GetText(&IDtmDocumentation::GetDocumentation, call.Get());
     }
 
-    // Requests a document while `peer` handles its next call whose log line contains `text`. Stores the result in
-    // `document`.
+    // Calls Print() during the next call to `peer` whose log line contains `text`. Stores the result in `document`.
     void PrintDuringCall(Peer& peer, const Text& text)
     {
         document = std::nullopt;
@@ -66,7 +65,7 @@ protected:
 
 } // namespace
 
-TEST_F(Printing, WorksWhileTheFrameHandlesAPrintRequest)
+TEST_F(Printing, WorksWhileTheFrameHandlesOnPrint)
 {
     GoOnlineWithControl();
     PrintDuringCall(*frame.Get(), u"OnPrint");
@@ -81,7 +80,7 @@ TEST_F(Printing, WorksWhileTheFrameHandlesAStateNotification)
     for (const auto state : {u"goingOnline", u"online"}) {
         PrintDuringCall(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
         GoOnline();
-        PumpMessagesExceptInput(); // The state notification is posted to this thread.
+        PumpMessagesExceptInput(); // The DTM sends the state notification on this thread.
         ASSERT_TRUE(document);
         EXPECT_NE(*document, u"");
         frame->ReleaseCommunication(u"T1");
@@ -89,9 +88,9 @@ TEST_F(Printing, WorksWhileTheFrameHandlesAStateNotification)
     }
 }
 
-// The command worker cannot create a document while it waits for the parent, so the DTM must reject the request at
-// once. If the DTM waited for a timeout, this test would never end, because the test clock stands still.
-TEST_F(Printing, IsRejectedImmediatelyDuringACallOfTheCommandWorker)
+// The command worker cannot create the report during its call to the parent DTM. Waiting for it would hang, because the
+// test clock stands still.
+TEST_F(Printing, IsRejectedImmediatelyWhileTheCommandWorkerIsCallingTheParent)
 {
     GoOnline();
     PrintDuringCall(*parent.Get(), u"parent.TransactionRequest");
@@ -114,8 +113,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    // The command worker is still waiting for a value of the first document, so it cannot start the second one. The DTM
-    // must give up after 5 seconds.
+    // The command worker is still waiting for the parent's first response. The second attempt to print must fail after
+    // 5 seconds.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");
@@ -126,8 +125,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_NE(Print(), u"");
 }
 
-// To create a document, the DTM must send each command exactly once. It must not repeat a rejected command, and it must
-// read all values even if the DTM has only just been created.
+// The DTM must read all values before it prints. It must send each command once, even if the multiplexer rejects the
+// command.
 TEST_F(Printing, SendsEachCommandOnce)
 {
     GoOnlineWithControl();

@@ -1,6 +1,6 @@
-// Lets a test list the commands that it expects a simulated multiplexer and its instruments to receive:
+// Lets a test check which commands the simulated multiplexer and its instruments have received:
 //
-//     EXPECT_EQ(TakeSentCommands(plant), (Sent{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
+//     EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
 #pragma once
 
 #include "common/HartProtocol.h"
@@ -16,7 +16,7 @@ struct SentCommand
 {
     std::uint8_t command;
     std::string data = {};            // Hexadecimal.
-    int target = Multiplexer::c_self; // c_self for the multiplexer, otherwise the loop of an instrument.
+    int target = Multiplexer::c_self; // Either c_self (the multiplexer) or the loop number of an instrument.
 
     bool operator==(const SentCommand&) const = default;
 };

@@ -1,5 +1,5 @@
-// Tests the whole path from a child DTM to its instrument: the multiplexer DTM, a communication DTM, a serial line and
-// the multiplexer. TakeFrames() returns the bytes of the HART frames on the serial line.
+// Tests the path from a child DTM to its instrument: the multiplexer DTM, a communication DTM, a serial line and the
+// multiplexer.
 #include "tests/core/InstalledDtm.h"
 
 #include "peers/multiplexer/SerialMultiplexer.h"
@@ -19,7 +19,7 @@ protected:
         parent->UseModem({.number = 7});
     }
 
-    std::optional<SerialMultiplexer> serialMultiplexer;
+    std::optional<SerialMultiplexer> serialMultiplexer; // TakeFrames() returns the HART frames on the serial line.
 };
 
 } // namespace
@@ -57,8 +57,8 @@ TEST_F(SerialPath, ConnectsAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer is replaced twice, before and after the child connects. The open connection still uses the long
-// address of the old multiplexer, so the DTM must open a new one each time.
+// The multiplexer is replaced twice. The DTM must reconnect each time, because its connection uses the long address of
+// the old multiplexer.
 TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
 {
     ConnectSerialLine();
@@ -70,7 +70,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     ASSERT_TRUE(WaitForObjectPumpingMessages(isConnected, std::chrono::seconds(30)));
     plant.SetExchangeListener(nullptr);
     const auto replaceMultiplexer = [&](std::uint8_t number) {
-        plant.Exchange({}, ResetDevice, {}); // The new multiplexer does not forward commands yet.
+        plant.Exchange({}, ResetDevice, {}); // Reset, because a new multiplexer does not forward commands yet.
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
     };
     replaceMultiplexer(8);

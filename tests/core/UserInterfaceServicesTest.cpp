@@ -20,8 +20,7 @@ using namespace HartCommand;
 
 namespace {
 
-// Most tests use parameters 19 and 20, the two retry counts of the multiplexer. WriteRetryCounts always sends both of
-// them, even if the user has changed only one.
+// Most tests use the multiplexer's two retry counts, parameters 19 and 20. WriteRetryCounts always writes both.
 class UserInterfaceServices : public InstalledDtm
 {
 protected:
@@ -38,7 +37,7 @@ protected:
         WaitForCommandWorker();
     }
 
-    // Waits until the command worker has executed all requests in its queue.
+    // Waits until the command worker has executed all queued requests. The last one adds an entry to the audit trail.
     void WaitForCommandWorker()
     {
         CAuditTrailEvent event;
@@ -97,8 +96,7 @@ protected:
         EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
-    // Blocks the command worker until UnblockWorker() is called. `work` must make the DTM send a command, which gets no
-    // response until then.
+    // Blocks the command worker: `work` must make the DTM send a command, which gets no response until UnblockWorker().
     void BlockWorker(const std::function<void()>& work)
     {
         parent->SetResponseTiming(When::OnDemand);
@@ -169,7 +167,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 {
     GoOnlineWithControl();
     BeginSession();
-    // This request for the offline value must not make the DTM skip the online reads below.
+    // This offline read must not make the DTM skip the online read of the same parameter below.
     EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
@@ -178,7 +176,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
 
-    // A full queue rejects read requests, but still accepts changes.
+    // Limit the queue to one request. The full queue must reject read requests, but not the user's changes.
     VARIANT_BOOL isSet;
     const Variant one(u"1");
     EXPECT_EQ(GetDtm<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
@@ -228,8 +226,7 @@ TEST_F(UserInterfaceServices, WritesEveryCommandToTheLogFile)
     }
 }
 
-// The user enters new values while a read request is in progress. The response still contains the old values, which
-// must not replace the new ones.
+// The user enters values during a read. The response contains the old values, which must not replace the entries.
 TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
 {
     GoOnlineWithControl();
@@ -245,12 +242,11 @@ TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
     UnblockWorker();
     last.Wait();
     const auto written = TakeExchangesOf(WriteRetryCounts);
-    EXPECT_EQ(written.size(), 2u); // The second entry for parameter 19 has replaced the first.
+    EXPECT_EQ(written.size(), 2u); // The second entry for parameter 19 replaced the first.
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
-// The user enters a value while read requests are in progress. The responses still contain the old value, but the user
-// must continue to see the new one.
+// The user enters a value while the DTM is still reading the old one. The user must continue to see the new value.
 TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
 {
     GoOnlineWithControl();
@@ -262,7 +258,7 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
     BlockWorkerByReading(u"78");
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, u"19"));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::DropQueuedWrites, u""));
-    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "1"); // The value that was read in the meantime.
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "1"); // The value that the device returned above.
     UnblockWorker();
     WaitForCommandWorker();
 
@@ -281,8 +277,7 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
 }
 
-// An open window keeps polling its values even when nobody is there to close a message. The same error must therefore
-// not open a new message each time.
+// An open window keeps polling its values. If every poll fails with the same error, the DTM must show a single message.
 TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
 {
     GoOnlineWithControl();
@@ -295,13 +290,13 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     const auto readAndWait = [&](bool isRejected) {
         read(isRejected);
         WaitForCommandWorker();
-        PumpMessagesExceptInput(); // The message is posted to this thread.
+        PumpMessagesExceptInput(); // The DTM opens the message on this thread.
     };
     int openedMessages = 0;
     int closedMessages = 0;
     frame->SetResult(u"UserDialog", [&] {
         if (++openedMessages == 1)
-            // While the message is open, communication continues, and the same error does not open a second message.
+            // The window keeps polling while the message is open, but the same error must not open a second message.
             for (const bool isRejected : {false, true})
                 readAndWait(isRejected);
         ++closedMessages;
@@ -322,8 +317,7 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     EXPECT_EQ(openedMessages, 3); // After a reconnect, the error is reported again.
 }
 
-// One command writes the tag, the descriptor and the date together. If the user changes one of them, the DTM must read
-// the other two first.
+// One command writes the tag, the descriptor and the date. To change one of them, the DTM must first read the rest.
 TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
 {
     constexpr std::int32_t tag = 2, descriptor = 89;
@@ -348,7 +342,7 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     BeginSession();
     plant.TakeExchanges();
 
-    // If the DTM cannot read the other two values, it must not write anything.
+    // If the DTM cannot read the tag and the date, it must not write the descriptor.
     const std::string initial = GetAttribute(c_onlineStoreId, descriptor, u"value");
     const std::optional<Multiplexer::Response> replies[] = {Multiplexer::c_silence, Multiplexer::Response{16},
                                                             Multiplexer::Response{0, 0, Bytes(9)}};
@@ -364,7 +358,7 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     }
     plant.ClearResponses();
 
-    // The user enters both values before the first one is written, so both write commands must contain both values.
+    // The user enters a descriptor and a tag before either is written, so each write command must contain both.
     EXPECT_EQ(EnterValue(c_onlineStoreId, descriptor, u"NEW") + EnterValue(c_onlineStoreId, tag, u"PUMP"), "");
     write(descriptor);
     WaitForCommandWorker();
@@ -377,14 +371,14 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
-    // The rejected write must not appear in the audit trail. WaitForCommandWorker() causes the only entry.
+    // The rejected write is not logged. The one transaction comes from WaitForCommandWorker().
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1);
     EXPECT_EQ(EnterValue(c_onlineStoreId, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 
-    // Another host changes the tag. The DTM must read the tag again, because the value that it knows is more than 10
-    // seconds old.
+    // Another host changes the tag. After more than 10 seconds, the DTM must read the tag again before it writes the
+    // descriptor.
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
     plant.TakeExchanges();
     Clock::Sleep(std::chrono::seconds(11));
@@ -393,8 +387,7 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
 
-// The response to a write command may contain no data. The DTM must then keep the value that it has sent, even if the
-// parameter had no value before, because the last read was rejected.
+// If the response to a write contains no data, the DTM must show the value that it sent, even if reading failed before.
 TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
 {
     GoOnlineWithControl();
@@ -405,7 +398,7 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
         WaitForCommandWorker();
     }
     for (const char16_t* value : {u"3", u"4"}) {
-        if (value == Text(u"4")) // The second time, the multiplexer is busy at first.
+        if (value == Text(u"4")) // Respond to the first attempt with "busy".
             plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{HartResponse::Busy}, 1);
         plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{0}, 1);
         EXPECT_EQ(EnterValue(c_onlineStoreId, 19, value), "");
@@ -417,29 +410,30 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// The user can change only values that a command sends to the multiplexer. The count is never sent. The index is sent
-// when the DTM reads the list, but cannot be written on its own.
+// No command writes the number of instruments. The index can be entered, because the request for the instrument list
+// contains it.
 TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
 {
-    constexpr std::int32_t count = 13, index = 23, list = 24;
+    constexpr std::int32_t instrumentCount = 13, index = 23, instrumentList = 24;
     GoOnlineWithControl();
     BeginSession();
     frame->TakeCalls();
-    EXPECT_EQ(EnterValue(c_onlineStoreId, count, u"7"), "This value is not allowed.");
-    EXPECT_EQ(GetAttribute(c_onlineStoreId, count, u"value"), "0");
+    EXPECT_EQ(EnterValue(c_onlineStoreId, instrumentCount, u"7"), "This value is not allowed.");
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, instrumentCount, u"value"), "0");
     EXPECT_EQ(EnterValue(c_onlineStoreId, index, u"7"), "");
-    for (const std::int32_t id : {count, index})
+    // Neither parameter can be written on its own.
+    for (const std::int32_t id : {instrumentCount, index})
         EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
-    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, NumberToText(list)));
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, NumberToText(instrumentList)));
     WaitForCommandWorker();
     const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    // The rejected requests must not appear in the audit trail. WaitForCommandWorker() causes the only entry.
+    // The rejected requests are not logged. The one entry comes from WaitForCommandWorker().
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1);
 }
 
-// Before the value is sent, the user discards the entry, or another window drops the write request.
+// The old value must reappear when the user discards an entry, or when another window drops the queued write request.
 TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
 {
     GoOnlineWithControl();
@@ -461,8 +455,7 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Discarding an entry is not an error.
 }
 
-// The DTM must report three lost entries: one whose write request is still in the queue when the communication ends,
-// one made during the shutdown, and one made after it.
+// The DTM must report three lost entries: one still in the queue, one made during the shutdown, and one made after it.
 TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
 {
     GoOnlineWithControl();
@@ -490,7 +483,7 @@ TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
     EXPECT_EQ(isAccepted, VARIANT_TRUE);
     enterTooLate(18);
     for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
-        frame->WaitForCall(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The DTM posts the errors.
+        frame->WaitForCall(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written.");
     EXPECT_EQ(Count(frame->TakeCalls(), u" cannot be written."), 3);
     for (const std::int32_t id : {18, 19, 20})
         EXPECT_EQ(GetAttribute(c_onlineStoreId, id, u"value"), "0");
@@ -517,16 +510,16 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The user changes the tag twice. The second change arrives before the DTM sends the first one, so the first write
-// command already contains the second tag. The multiplexer rejects this command, but the DTM must still write the
-// second tag.
+// The user enters two tags. The first write already contains the second tag but is rejected, so the DTM must send the
+// second tag again.
 TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
     BeginSession();
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
-    BlockWorker([&] { EnterAndWrite(tag, u"PUMP"); }); // The DTM first reads the descriptor and the date.
+    // Block the DTM while it reads the descriptor and the date, which it needs before it can write the tag.
+    BlockWorker([&] { EnterAndWrite(tag, u"PUMP"); });
     EnterAndWrite(tag, u"VALVE");
     UnblockWorker();
     WaitForCommandWorker();
@@ -536,7 +529,7 @@ TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
         EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), EncodePackedAscii("VALVE", 8)));
 }
 
-// The user enters the same value again before the multiplexer responds to the first write.
+// The user enters the same value again before the multiplexer responds to the first write. Both writes are rejected.
 TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice)
 {
     GoOnlineWithControl();
@@ -545,8 +538,8 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice
     WaitForCommandWorker();
     plant.TakeExchanges();
     plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9});
-    // After a rejected write, the DTM reads the values again. The second time, the multiplexer rejects this read
-    // request, too, so the values are no longer available.
+    // After a rejected write, the DTM reads the value back. If this read is rejected as well, the value must be marked
+    // as unavailable.
     for (const char* available : {"1", "0"}) {
         if (available == std::string("0"))
             plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
@@ -594,8 +587,7 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
     EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::DiscardChanges, u""));
     EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
 
-    // The frame releases the DTM immediately after the last request. The DTM must still discard the change, and must
-    // not log it.
+    // The frame releases the DTM immediately after the user discards the change. The change must not be logged.
     frame->ShutDownDtm(u"T1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 0);
     EXPECT_TRUE(CanUnload());
@@ -662,8 +654,8 @@ TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
     frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
-// The user cancels a scan while it restarts the multiplexer, and immediately enters a value. The DTM must write the
-// value once the multiplexer responds again.
+// The user cancels a scan and immediately enters a value. The DTM must write the value once the multiplexer has
+// restarted.
 TEST_F(UserInterfaceServices, WritesAValueAfterACancelledScan)
 {
     GoOnlineWithControl();
