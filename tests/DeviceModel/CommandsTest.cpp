@@ -13,14 +13,13 @@
 
 namespace {
 
-// The fixture defines these commands.
 constexpr std::uint32_t c_numbersCommand = 1;
 constexpr std::uint32_t c_maskedValuesCommand = 2;
 constexpr std::uint32_t c_collectionMemberCommand = 3;
 constexpr std::uint32_t c_shortResponseCommand = 4;
 constexpr std::uint32_t c_emptyCommand = 5;
 
-// Together, the commands cover every way to encode values in a HART message.
+// Defines the commands above. Together, they cover every way to encode values in a HART message.
 struct Commands : testing::Test
 {
     Commands()
@@ -95,7 +94,7 @@ TEST_F(Commands, TransmitNumbersWithTheMostSignificantByteFirst)
     EXPECT_EQ(online.ValuesAsHex().substr(0, 24), "0201FF00004040110078797A");
     EXPECT_EQ(receivedParameters, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
 
-    // For some devices, enumerations are little-endian, but numbers are still big-endian.
+    // Some devices send enumerations in little-endian order, but numbers in big-endian order.
     const CCommandDataAssembler littleEndianEnumerations(stores, false);
     CBinaryBuffer buffer;
     littleEndianEnumerations.Assemble({{.parameter = 4}, {.parameter = 1}}, buffer);
@@ -146,7 +145,7 @@ TEST_F(Commands, FillShortResponsesWithZerosOrKeepTheOldValues)
     EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 
-TEST_F(Commands, CarryNoDataIfEmptyOrUndefined)
+TEST_F(Commands, TransferNoValuesIfEmptyOrUndefined)
 {
     const std::string before = online.ValuesAsHex();
     for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_emptyCommand}, {c_numbersCommand, 1}, {99}}) {
@@ -158,7 +157,7 @@ TEST_F(Commands, CarryNoDataIfEmptyOrUndefined)
     EXPECT_TRUE(receivedParameters.empty());
 }
 
-TEST_F(Commands, StoreResponsesInASecondStoreButKeepTheFirstOneActive)
+TEST_F(Commands, WriteResponsesToTheGivenStoreWithoutSelectingIt)
 {
     assembler.AnalyseHexStringByteArray(u"07", {c_collectionMemberCommand}, &offline.memory);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
@@ -242,7 +241,7 @@ TEST(CommandIdentifierHelper, ParsesValidIdentifiersAndRejectsOthers)
         EXPECT_ANY_THROW(helper.ParseCommandIdentifier(text)) << ToUtf8(text);
 }
 
-TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
+TEST_F(Commands, AreSentOnlyOnceForAllParametersInTheirResponse)
 {
     CCommandSelector selector(online.services);
     for (const std::uint32_t id : {1, 2, 3, 4, 5})
@@ -268,7 +267,7 @@ TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
         EXPECT_FALSE(optimizer.IsReadNeeded(unreadable));
         optimizer.ForgetReadCommand(unreadable);
     }
-    EXPECT_EQ(log.Records(), ""); // Nothing is logged, because user interfaces may request any parameter.
+    EXPECT_EQ(log.Records(), ""); // Not an error: user interfaces may request parameters that no command reads.
 
     optimizer.ForgetReadCommand(1);
     EXPECT_FALSE(optimizer.IsMarked(5));

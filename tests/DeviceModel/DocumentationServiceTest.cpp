@@ -8,8 +8,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/frame/FunctionManager.h"
 #include "platform/Clock.h"
+#include "tests/DeviceModel/SimulatedDevice.h"
 #include "tests/DeviceModel/Stores.h"
-#include "tests/DeviceModel/TransferDevice.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/TestDtm.h"
@@ -41,8 +41,8 @@ protected:
         frame->TakeCalls();
     }
 
-    // Converts a list of printed variables to text. For example, "[R: ##p1=3 ]" is the list "R", in which the variable
-    // "##p1" has the value 3.
+    // Converts a list of variables in the report to text. For example, "[R: ##p1=3 ]" is a list named "R" that contains
+    // the variable "##p1" with the value 3.
     static std::string Describe(const XmlNode& list)
     {
         std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";
@@ -68,7 +68,7 @@ protected:
     const FrameScope frame{FrameVersion::Fdt121};
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     Stores stores;
-    TransferDevice device{stores.registry};
+    SimulatedDevice device{stores.registry};
     CAuditService audit{stores.online.services, dtm->GetDtm().GetNotification()};
     CMenuBuilder userInterface{stores.registry, stores.online.services, audit, nullptr};
     CDocumentationService service{stores.online.services, stores.registry, dtm->GetDtm(), device};
@@ -132,7 +132,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunctionId, u"Online", c_onlineControlProgId,
                                                           FunctionOnlineMode::AnyState, true);
     EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStoreId, u"Online UI", u"online section"));
-    // The device is not connected, and values that it has never sent are not printed.
+    // The device is not connected and has never sent a value, so the report contains no values.
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]]]");
     EXPECT_EQ(title, u"Online UI");
     EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
@@ -140,7 +140,8 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
-    // One command reads parameters 2 and 3. The command is not repeated, even though parameter 3 still has no value.
+    // The request for parameter 2 also covers parameter 3. It is not repeated, even though parameter 3 has no value
+    // yet.
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
@@ -158,7 +159,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.TakeRequests(), "read 1 read 3 ");
 
-    // Once the device fails to respond, no other values are requested for this document.
+    // After the first request without a response, the report uses the old values and sends no more requests.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.unansweredId = 1;

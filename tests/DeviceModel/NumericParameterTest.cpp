@@ -51,7 +51,7 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
     const struct
     {
         ValueType type;
-        std::u16string_view lowest, highest; // Both values are still accepted.
+        std::u16string_view lowest, highest; // The smallest and the largest valid entry.
         std::u16string_view tooLow, tooHigh;
         std::string_view bytes; // The content of the store after entering `lowest`.
     } cases[] = {
@@ -87,7 +87,7 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
     }
 }
 
-TEST(NumericParameter, ScalesValuesAndTheirLimitsButNotErrorTexts)
+TEST(NumericParameter, ScalesValuesAndLimitsExceptInErrorTexts)
 {
     GetLanguageSupport().SetText(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", u"%.0f to %.0f");
     Store store;

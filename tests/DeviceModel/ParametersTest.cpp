@@ -53,7 +53,7 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     EXPECT_EQ(Store().memory.GetLock(), nullptr);
 }
 
-TEST(Parameters, CanOutliveThreadLocalVariables)
+TEST(Parameters, CanBeDestroyedAfterThreadLocalVariables)
 {
     // When the program exits, the thread-local variable with the selected store is destroyed before this static
     // registry. The registry's destructor must not access the variable.

@@ -17,7 +17,7 @@ Text DataSet(std::u16string_view version, std::u16string_view online, std::u16st
            u"</AdditionalData></DeviceModel>";
 }
 
-// The online store contains the bytes 0102, and the offline store contains the byte 0A.
+// Initially, Values() returns "0102 0A 0A".
 class PersistenceService : public testing::Test
 {
 protected:
@@ -29,7 +29,8 @@ protected:
         service.RememberInitialValues();
     }
 
-    // Returns the values of the online store, and those of the offline store without and with the unapplied changes.
+    // Returns the content of the online store, of the offline store, and of the offline store with its unapplied
+    // changes.
     std::string Values() const
     {
         return stores.online.ValuesAsHex() + " " + stores.offline.ValuesAsHex() + " " +

@@ -110,7 +110,7 @@ TEST(PrimitiveParameter, CallsItsUpdaterOnEachWriteAndValidation)
 
     parameter.GetValueWrapper().SetUInt8(1);
     EXPECT_EQ(runs, 1);
-    // User interfaces are only notified of changes to parameters that have observers. This parameter has none.
+    // User interfaces are only notified when a parameter with observers changes. This parameter has none.
     EXPECT_EQ(userInterfaces.TakeNotifications(), NotificationRecorder::Notifications());
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{1});
     EXPECT_EQ(runs, 2);

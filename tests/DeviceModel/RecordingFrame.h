@@ -22,9 +22,9 @@ public:
         Record("progress " + (title.empty() ? "" : ToUtf8(title) + " ") + std::to_string(percent) +
                (show ? " shown" : " hidden"));
     }
-    void SignalPrint(std::int32_t functionId, bool check) override
+    void SignalPrint(std::int32_t functionId, bool checkPrintable) override
     {
-        Record("print " + std::to_string(functionId) + (check ? " checked" : ""));
+        Record("print " + std::to_string(functionId) + (checkPrintable ? " checked" : ""));
     }
     bool SignalAuditTrailTransaction(bool start) override
     {

@@ -8,8 +8,8 @@
 
 namespace {
 
-// Parameter 30 is a collection. Its member 0 is parameter 21, and its member 1 is parameter 22. Element 5 of `array`
-// refers to one of these members: the value of parameter 20 is the member's index.
+// Element 5 of `array` refers to a member of the collection 30. The value of parameter 20 selects the member: 0 selects
+// parameter 21, and 1 selects parameter 22.
 struct ReferenceParameters : testing::Test
 {
     ReferenceParameters()
@@ -70,7 +70,7 @@ TEST_F(ReferenceParameters, ReplaceAnArrayElementOnlyIfItIsAPlaceholder)
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
-    array.AddElement({7, 22, {}, u"", u""}); // Allowed, because parameter 0 is only a placeholder.
+    array.AddElement({7, 22, {}, u"", u""}); // Replaces element 7, because parameter 0 is only a placeholder.
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
     EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
     array.AddElement({8, 21, {0, false}, u"", u""}); // Parameter 21 is not a collection, so it has no member 0.
@@ -79,7 +79,7 @@ TEST_F(ReferenceParameters, ReplaceAnArrayElementOnlyIfItIsAPlaceholder)
     EXPECT_EQ(FailureOf([&] { array.AddElement({8, 22, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
 }
 
-TEST_F(ReferenceParameters, DoNotMistakeTheHighestIndexForNoIndex)
+TEST_F(ReferenceParameters, DistinguishTheHighestIndexFromAMissingIndex)
 {
     CNumericParameter& index = *store.factory.CreateNumericParameter(23, u"", ValueType::EUInt32);
     index.GetValueWrapper().SetUInt32(0xFFFFFFFF);

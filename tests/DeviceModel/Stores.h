@@ -1,4 +1,5 @@
-// The online store and the offline store of a device model. The online store is active, as in the real device model.
+// The online and offline parameter stores of a device model. As in the real device model, `registry` accesses the
+// online store unless a test selects the other one.
 #pragma once
 
 #include "DeviceModel/IDeviceModel.h"

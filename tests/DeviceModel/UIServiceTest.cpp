@@ -1,5 +1,5 @@
 // Tests the layouts and data that the DTM sends to its user interfaces, and how it handles the values that users enter.
-// No language file is loaded, so "##KEY" appears instead of the text with the key KEY.
+// No language file is loaded, so each text appears as "##" and its language key.
 #include "DeviceModel/descriptions/MenuBuilder.h"
 
 #include "DeviceModel/dataset/IAuditService.h"
