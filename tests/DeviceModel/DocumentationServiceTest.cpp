@@ -140,8 +140,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
-    // The request for parameter 2 also covers parameter 3. It is not repeated, even though parameter 3 has no value
-    // yet.
+    // Parameter 3 is not requested separately, because the request for parameter 2 also covers it.
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));

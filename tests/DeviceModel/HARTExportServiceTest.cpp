@@ -36,8 +36,7 @@ protected:
     HARTExportService()
     {
         audit.StartService();
-        // The service must export the value from the offline store, not this one, although the online store is
-        // selected.
+        // The service must not export this value. It uses the offline store, even if the online store is selected.
         AddParameter(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
     }
 

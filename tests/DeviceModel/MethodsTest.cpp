@@ -64,8 +64,7 @@ public:
     bool isExpectedDeviceType = true;
 };
 
-// Simulates a user. Calls `onPage` for each page that a method shows, on the method's thread and before the method
-// waits for the user's response.
+// Simulates a user. When a method shows a page, it calls `onPage` on its own thread and then waits for a response.
 class User final : public IUIManager
 {
 public:

@@ -29,8 +29,7 @@ protected:
         service.RememberInitialValues();
     }
 
-    // Returns the content of the online store, of the offline store, and of the offline store with its unapplied
-    // changes.
+    // Returns the values of the online store, the offline store, and the offline store including unapplied changes.
     std::string Values() const
     {
         return stores.online.ValuesAsHex() + " " + stores.offline.ValuesAsHex() + " " +

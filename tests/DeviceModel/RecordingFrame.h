@@ -1,5 +1,5 @@
-// Records the errors, progress reports and other signals that a DTM sends to its frame. Each signal is recorded on its
-// own line, for example "progress 50 shown", "audit p1: 3 -> 4" or "error ##KEY".
+// Records the errors, progress reports and other signals that a DTM sends to its frame, one per line. For example,
+// "progress 50 shown", "audit p1: 3 -> 4" or "error ##KEY".
 #pragma once
 
 #include "platform/Xml.h"

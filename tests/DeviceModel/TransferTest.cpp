@@ -22,8 +22,7 @@ struct DtmWithUser final : SignalRecorder<DtmStandIn>
     Text dialogResponse;
 };
 
-// The data set contains the values 1, 2 and 3. The user has changed the second value to 7, but has not applied the
-// change.
+// The data set contains the values 1, 2 and 3, and an unapplied change of the second value to 7.
 class Transfer : public testing::Test
 {
 protected:
@@ -68,8 +67,7 @@ protected:
     // Returns the values of the offline store, first without and then with the unapplied changes.
     std::string Values() const { return stores.offline.ValuesAsHex() + " " + stores.offline.WorkingCopyAsHex(); }
 
-    // Returns the signals that the DTM sent to its frame since the last call. All progress reports are on the first
-    // line.
+    // Returns the signals that the frame received since the last call. The first line combines all progress reports.
     std::string TakeSignals()
     {
         std::string progress, otherSignals;
