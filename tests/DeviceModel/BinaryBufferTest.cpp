@@ -65,7 +65,7 @@ TEST(BinaryBuffer, StoresValuesInTheSelectedByteOrder)
     }
 }
 
-TEST(BinaryBuffer, ReversesBigEndianBytesOnlyWhenAppending)
+TEST(BinaryBuffer, OnlyAppendBytesReversesByteArraysIfBigEndian)
 {
     CBinaryBuffer buffer;
     buffer.SetByteOrder(ByteOrder::BigEndian);

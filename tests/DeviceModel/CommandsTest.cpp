@@ -157,7 +157,7 @@ TEST_F(Commands, TransferNoValuesIfEmptyOrUndefined)
     EXPECT_TRUE(receivedParameters.empty());
 }
 
-TEST_F(Commands, WriteResponsesToTheGivenStoreWithoutSelectingIt)
+TEST_F(Commands, StoreResponsesInAnAdditionalStoreWithoutSelectingIt)
 {
     assembler.AnalyseHexStringByteArray(u"07", {c_collectionMemberCommand}, &offline.memory);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
