@@ -60,7 +60,7 @@ TEST_F(AuditService, CachesEventsUntilTheChangesAreAppliedOrDiscarded)
     audit.CacheEvent(u"other", c_onlineStoreId, 20);
     audit.StartService();
 
-    // Taking a parameter's events must remove them from the cache, otherwise they would be logged twice.
+    // TakeCachedEvents() must remove the events, or the DTM would log them twice.
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStoreId, 19), std::vector<Text>{u"online"});
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStoreId, 19), std::vector<Text>());
     {

@@ -19,7 +19,7 @@ constexpr std::uint32_t c_collectionMemberCommand = 3;
 constexpr std::uint32_t c_shortResponseCommand = 4;
 constexpr std::uint32_t c_emptyCommand = 5;
 
-// Defines the commands above. Together, they cover every way to encode values in a HART message.
+// Defines commands that cover every way to encode values in a HART message.
 struct Commands : testing::Test
 {
     Commands()
@@ -46,7 +46,7 @@ struct Commands : testing::Test
         DefineCommand(c_maskedValuesCommand,
                       {{.parameter = 11, .mask = 0xF0},
                        {.parameter = 12, .mask = 0x0F},
-                       {.parameter = 13, .mask = 0x3FF0}, // Needs two bytes, so it cannot share the previous byte.
+                       {.parameter = 13, .mask = 0x3FF0}, // A two-byte mask starts at a new byte.
                        {.parameter = 14, .mask = 0x0F},
                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
                        {.parameter = 12, .mask = 0x80},
@@ -106,7 +106,7 @@ TEST_F(Commands, PackMaskedValuesIntoSharedBytes)
     SetData(11, {0x0A});
     SetData(12, {0x05});
     SetData(13, {0xFF, 0x03}); // Fills all ten bits of the mask.
-    SetData(14, {0xF9});       // Only the lowest four bits fit into the mask.
+    SetData(14, {0xF9});       // The mask has four bits, so 9 is sent.
     SetData(2, {0x77});
     EXPECT_EQ(assembler.GetRequestData(c_maskedValuesCommand, 0), u"A53FF9FE8077");
 
@@ -259,7 +259,7 @@ TEST_F(Commands, AreSentOnlyOnceForAllParametersInTheirResponse)
     EXPECT_TRUE(optimizer.IsReadNeeded(1));
     EXPECT_TRUE(optimizer.IsMarked(3));
 
-    // Always read a collection again, because each response may contain a different member.
+    // Parameter 30 is a collection. Each response may contain a different member, so never skip a read.
     for (int i = 0; i < 2; ++i)
         EXPECT_TRUE(optimizer.IsReadNeeded(30));
     const LogFile log;

@@ -41,8 +41,7 @@ protected:
         frame->TakeCalls();
     }
 
-    // Converts a list of variables in the report to text. For example, "[R: ##p1=3 ]" is a list named "R" that contains
-    // the variable "##p1" with the value 3.
+    // Returns a list of variables as text, such as "[R: ##p1=3 ]" for list R with the variable ##p1.
     static std::string Describe(const XmlNode& list)
     {
         std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";
@@ -53,7 +52,7 @@ protected:
                     : ToUtf8(*child.AttributeValue(u"fdt:name") + u"=" + *child.AttributeValue(u"fdt:display")) + " ";
         return text + "]";
     }
-    // Creates the report of a DTM function. Returns its variables as text, and stores its title in `title`.
+    // Creates the report of a DTM function. Returns the variables as text, and stores the title in `title`.
     std::string Print(std::int32_t function, bool uploadAllowed = false)
     {
         const Text xml = service.GetDocumentation(function, uploadAllowed);
@@ -140,7 +139,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
-    // Parameter 3 is not requested separately, because the request for parameter 2 also covers it.
+    // The device sends parameter 3 together with parameter 2, so parameter 3 needs no request.
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
@@ -152,13 +151,13 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     Print(c_onlineFunctionId, false);
     EXPECT_EQ(device.TakeRequests(), "");
     EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
-    // A timestamp in the future means that the clock has been set back, so the value of parameter 1 may be outdated.
+    // A timestamp in the future means that the clock was set back. Parameter 1 must be read again.
     stores.online.memory.GetPrimitiveParameter(1).SetTimestamp(Clock::UtcSeconds() + 1);
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.TakeRequests(), "read 1 read 3 ");
 
-    // After the first request without a response, the report uses the old values and sends no more requests.
+    // If the device does not respond, the DTM prints the old values and sends no more requests.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.unansweredId = 1;

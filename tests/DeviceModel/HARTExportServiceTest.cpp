@@ -36,7 +36,7 @@ protected:
     HARTExportService()
     {
         audit.StartService();
-        // The service must not export this value. It uses the offline store, even if the online store is selected.
+        // This online value must not be exported: the service always uses the offline store.
         AddParameter(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
     }
 

@@ -26,8 +26,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Simulates a device. Tests can prepare a list of responses for each command. The last response in a list is repeated.
-// Commands without a list succeed and return no data.
+// Simulates a device with prepared responses.
 class Device final : public IHARTCommunication, public IIdentificationService
 {
 public:
@@ -59,12 +58,13 @@ public:
     bool IsExpectedDeviceTypeConnected() override { return isExpectedDeviceType; }
     bool IsWrongDeviceTypeConnected() const override { return !isExpectedDeviceType; }
 
+    // The last response to a command is repeated. Commands without a response succeed and return no data.
     std::map<std::uint32_t, std::deque<Response>> responses;
     std::vector<std::uint32_t> commands;
     bool isExpectedDeviceType = true;
 };
 
-// Simulates a user. When a method shows a page, it calls `onPage` on its own thread and then waits for a response.
+// Simulates a user who responds to the pages of device methods.
 class User final : public IUIManager
 {
 public:
@@ -78,6 +78,7 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { NotifyControl(u"all", code, text); }
     std::uint32_t FindControl(std::u16string_view) const override { return windowId; }
 
+    // Runs on the method's thread, before the method waits for a response.
     std::function<void(const Text& page)> onPage;
     std::atomic<std::uint32_t> windowId = 1;
     std::vector<Text> pages;
@@ -266,8 +267,7 @@ TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        // While the reserved method waits in the queue, a parameter may start another method. If the user cancels then,
-        // the reserved method must not start either.
+        // If the user cancels another method that runs first, the reserved method must not start either.
         Run([&](Method&) { isCancelled = cancelsWhileAnotherMethodRuns && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
@@ -283,7 +283,7 @@ TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
 
 // Pages
 
-// The frame may close the window before the user responds to the page, and then open a new window.
+// The frame may reopen the window before the user responds. The new window must show the same page.
 TEST_F(DeviceMethods, ShowTheirPageAgainInANewWindow)
 {
     user.onPage = [this](const Text&) {
@@ -361,7 +361,7 @@ TEST_F(DeviceMethods, InsertValuesIntoTheirMessages)
         {u"100% sure", u"100% sure"},
         {u"100% sure {x", u"100% sure {x"},
         {u"100% sure {x}", nullptr},
-        {u"%{1}", nullptr}, // Invalid: indexes start at 0, and there is only one argument.
+        {u"%{1}", nullptr}, // Invalid: there is no second argument.
         {u"%{99999999999}", nullptr},
         {u"", u""},
     };
@@ -432,8 +432,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
     const TestClock clock;
     for (const bool callsCancelMethod : {true, false}) {
         bool hasContinued = false;
-        // After a delay, its page stays open, so the user can still press Cancel. The method must then end as soon as
-        // it shows another page.
+        // The Cancel button stays visible after a delay. Pressing Cancel must then end the method at the next page.
         Run([&](Method& self) {
             callsCancelMethod ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
             self.GetBuiltInFunctions().Acknowledge(u"");
@@ -441,8 +440,8 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
         });
         EXPECT_FALSE(hasContinued);
 
-        // A method that shows no more pages finishes despite the cancel request. The request must not carry over to the
-        // next run.
+        // The first run shows no page, so the cancel request comes too late. The request must not cancel the second
+        // run.
         Run([&](Method&) { operations.CancelMethod(); });
         Run([&](Method& self) {
             self.GetBuiltInFunctions().Delay(1, u"");
@@ -517,7 +516,7 @@ TEST_F(DeviceMethods, FindTheFirstOfTwoVariablesWithTheSameName)
     Run([](Method& self) {
         CParameterFactory factory(self.GetLocalVariables(), nullptr);
         const CNumericParameter* const first = factory.CreateNumericParameter(1, u"count", ValueType::EUInt8);
-        // A second variable with the same name is allowed, but a search by name returns only the first one.
+        // Two variables may have the same name. A search by name returns the first one.
         factory.CreateNumericParameter(2, u"count", ValueType::EUInt16)->SetToDefaultValue();
         const ILocalVariableAccess& variables = self.GetLocalVariables();
         EXPECT_EQ(variables.GetLocalVariable(u"count"), first);
@@ -540,7 +539,7 @@ TEST_F(DeviceMethods, CheckEachResponseAgainstTheirRetryAndAbortMasks)
         noResponse{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
     struct Case
     {
-        const char* name; // Here, "it" is the additional status, which command 48 reads.
+        const char* name; // In the names, "it" is the additional status that command 48 reads.
         std::deque<Device::Response> responses;
         std::deque<Device::Response> moreStatusResponses;
         std::vector<std::pair<Masks::Mask, std::uint8_t>> masks;

@@ -119,8 +119,7 @@ TEST(NumericParameter, ScalesValuesAndLimitsExceptInErrorTexts)
     EXPECT_TRUE(parameter.HasTypeRange());
 }
 
-// Entering the displayed value must not change the stored value, even though scaling causes rounding errors. For
-// example, 0.3 / 0.1 is slightly less than 3.
+// Entering the displayed value must store the same value again, despite rounding errors: 0.3 / 0.1 is slightly below 3.
 TEST(NumericParameter, AcceptsEveryValueThatItDisplays)
 {
     for (const ValueType type : {ValueType::EUInt8, ValueType::EDouble}) {

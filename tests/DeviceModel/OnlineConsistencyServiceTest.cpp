@@ -23,7 +23,7 @@ struct Controls final : IUIManager
     Notifications notifications;
 };
 
-// Returns the notifications that the controls should receive during an upload.
+// Returns the notifications that the user interfaces should receive during an upload.
 Notifications UploadNotifications(std::initializer_list<std::int32_t> percents, std::u16string_view result)
 {
     Notifications all{{DtmNotification::ConsistencyUploadStarts, u""}};
@@ -33,7 +33,7 @@ Notifications UploadNotifications(std::initializer_list<std::int32_t> percents, 
     return all;
 }
 
-// Parameters 1 to 4 have observers, so the service reads them by default. Parameter 5 has none.
+// Parameters 1 to 4 have observers, so the service reads them by default. Parameter 5 has no observer.
 class OnlineConsistencyService : public testing::Test
 {
 protected:

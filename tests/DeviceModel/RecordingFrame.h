@@ -1,5 +1,4 @@
-// Records the errors, progress reports and other signals that a DTM sends to its frame, one per line. For example,
-// "progress 50 shown", "audit p1: 3 -> 4" or "error ##KEY".
+// Records the signals that a DTM sends to its frame, one per line, such as "progress 50 shown" or "error ##KEY".
 #pragma once
 
 #include "platform/Xml.h"
@@ -36,6 +35,7 @@ public:
 private:
     void Record(const std::string& signal) { m_signals += signal + "\n"; }
 
+    // Returns a short description, such as "p1: 3 -> 4" or "Upload started."
     static std::string DescribeAuditEvent(std::u16string_view event)
     {
         const XmlLoadResult load = LoadXml(event);

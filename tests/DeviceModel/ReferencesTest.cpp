@@ -8,8 +8,6 @@
 
 namespace {
 
-// Element 5 of `array` refers to a member of the collection 30. The value of parameter 20 selects the member: 0 selects
-// parameter 21, and 1 selects parameter 22.
 struct ReferenceParameters : testing::Test
 {
     ReferenceParameters()
@@ -20,6 +18,7 @@ struct ReferenceParameters : testing::Test
         store.factory.CreateNumericParameter(22, u"", ValueType::EUInt16);
         collection.AddMember(0, 21, u"", u"");
         collection.AddMember(1, 22, u"", u"");
+        // Element 5 is a member of collection 30. Parameter 20 selects which member.
         array.AddElement({5, 30, {20, true}, u"", u""});
     }
 
@@ -66,11 +65,11 @@ TEST_F(ReferenceParameters, CanReadTheMemberIndexFromAnotherParameter)
 
 TEST_F(ReferenceParameters, ReplaceAnArrayElementOnlyIfItIsAPlaceholder)
 {
-    EXPECT_EQ(array.GetTransmitSize(), 0U); // The only element refers to a collection, which has no value of its own.
+    EXPECT_EQ(array.GetTransmitSize(), 0U); // Element 5 refers to a collection, which has no value to transmit.
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
-    array.AddElement({7, 22, {}, u"", u""}); // Replaces element 7, because parameter 0 is only a placeholder.
+    array.AddElement({7, 22, {}, u"", u""}); // Replaces element 7, because parameter 0 is a placeholder.
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
     EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
     array.AddElement({8, 21, {0, false}, u"", u""}); // Parameter 21 is not a collection, so it has no member 0.

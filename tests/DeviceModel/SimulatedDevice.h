@@ -1,5 +1,4 @@
-// Simulates a device in which every parameter has the value 9. Reading a parameter writes 9 to the selected store.
-// TakeRequests() returns the recorded requests as text, such as "read 1 write 2 =7 execute 48".
+// Simulates a device in which every parameter has the value 9.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -13,7 +12,7 @@
 #include <string>
 #include <utility>
 
-// Every parameter has its own read command, except parameter 3, which is read together with parameter 2.
+// Parameters 2 and 3 share a read command. Every other parameter has its own.
 class OptimizerStandIn final : public ICommunicationOptimizer
 {
 public:
@@ -39,6 +38,7 @@ class SimulatedDevice final : public ICommunication, public IHARTCommunication, 
 public:
     explicit SimulatedDevice(CParameters& parameters) : m_parameters(parameters) {}
 
+    // Returns the requests since the last call, for example "read 1 write 2 =7 execute 48 ".
     std::string TakeRequests() { return std::exchange(m_requests, {}); }
 
     bool isExpectedDeviceType = true;

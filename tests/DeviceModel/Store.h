@@ -1,4 +1,4 @@
-// A parameter store for tests, and classes that record or count the notifications about changed values.
+// A parameter store for tests, and classes that record notifications about changed values.
 #pragma once
 
 #include "DeviceModel/CommonServices.h"
@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-// Adds a user interface to a store and records the notifications that this user interface receives.
+// Records the notifications that a store sends to its user interface.
 class NotificationRecorder final : public IUIManager
 {
 public:

@@ -1,5 +1,4 @@
-// The online and offline parameter stores of a device model. As in the real device model, `registry` accesses the
-// online store unless a test selects the other one.
+// The online and offline parameter stores of a device model.
 #pragma once
 
 #include "DeviceModel/IDeviceModel.h"
@@ -12,7 +11,7 @@ struct Stores
     {
         registry.AddVirtualMemory(online.memory, c_onlineStoreId);
         registry.AddVirtualMemory(offline.memory, c_offlineStoreId);
-        registry.SelectVirtualMemory(c_onlineStoreId);
+        registry.SelectVirtualMemory(c_onlineStoreId); // The default in the real device model.
     }
 
     Store online{u"OnlineParameters", true};

@@ -22,7 +22,7 @@ struct DtmWithUser final : SignalRecorder<DtmStandIn>
     Text dialogResponse;
 };
 
-// The data set contains the values 1, 2 and 3, and an unapplied change of the second value to 7.
+// The data set contains the values 1, 2 and 3. An unapplied change sets the second value to 7.
 class Transfer : public testing::Test
 {
 protected:
@@ -50,8 +50,7 @@ protected:
             service.AddParameter(id);
     }
 
-    // These functions run a service. They return "true" after success, "false" after a failure, and "aborted" if the
-    // service was cancelled.
+    // Each function returns "true" after success, "false" after an error, or "aborted" after a cancellation.
     std::string Upload(IUploadService& service) { return Perform(service, &IUploadService::PerformUploadFromDevice); }
     std::string Download() { return Perform(download, &IDownloadService::PerformDownloadToDevice); }
     template <typename Service>
@@ -67,7 +66,7 @@ protected:
     // Returns the values of the offline store, first without and then with the unapplied changes.
     std::string Values() const { return stores.offline.ValuesAsHex() + " " + stores.offline.WorkingCopyAsHex(); }
 
-    // Returns the signals that the frame received since the last call. The first line combines all progress reports.
+    // Returns the signals that the frame received. The first line combines all progress reports.
     std::string TakeSignals()
     {
         std::string progress, otherSignals;
