@@ -361,7 +361,7 @@ TEST_F(DeviceMethods, InsertValuesIntoTheirMessages)
         {u"100% sure", u"100% sure"},
         {u"100% sure {x", u"100% sure {x"},
         {u"100% sure {x}", nullptr},
-        {u"%{1}", nullptr}, // Invalid: there is no second argument.
+        {u"%{1}", nullptr}, // Invalid: index 1 means the second argument, which is missing.
         {u"%{99999999999}", nullptr},
         {u"", u""},
     };
@@ -440,8 +440,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
         });
         EXPECT_FALSE(hasContinued);
 
-        // The first run shows no page, so the cancel request comes too late. The request must not cancel the second
-        // run.
+        // The first run shows no page, so the cancel request comes too late. The second run must not be cancelled.
         Run([&](Method&) { operations.CancelMethod(); });
         Run([&](Method& self) {
             self.GetBuiltInFunctions().Delay(1, u"");
