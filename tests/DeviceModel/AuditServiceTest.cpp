@@ -60,8 +60,7 @@ TEST_F(AuditService, CachesEventsUntilTheChangesAreAppliedOrDiscarded)
     audit.CacheEvent(u"other", c_onlineStoreId, 20);
     audit.StartService();
 
-    // When the DTM writes a single parameter to the device, it takes the parameter's events from the cache and logs
-    // them separately. They must not be logged again later.
+    // TakeCachedEvents() must remove the events, or the DTM would log them twice.
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStoreId, 19), std::vector<Text>{u"online"});
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStoreId, 19), std::vector<Text>());
     {

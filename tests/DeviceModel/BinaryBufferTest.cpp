@@ -65,7 +65,7 @@ TEST(BinaryBuffer, StoresValuesInTheSelectedByteOrder)
     }
 }
 
-TEST(BinaryBuffer, BigEndianReversesAppendBytesButNotAssignOrWrite)
+TEST(BinaryBuffer, OnlyAppendBytesReversesByteArraysIfBigEndian)
 {
     CBinaryBuffer buffer;
     buffer.SetByteOrder(ByteOrder::BigEndian);
@@ -87,7 +87,7 @@ TEST(BinaryBuffer, ReadsMissingBytesAsZerosButRejectsAnIndexPastTheEnd)
     EXPECT_EQ(MessageOf<std::runtime_error>([&] { buffer.ReadUInt8(3); }), "Invalid index at CBinaryBuffer::Read");
 }
 
-TEST(BinaryBuffer, FillsGapsBetweenWritesAndSpareCapacityWithZeros)
+TEST(BinaryBuffer, FillsGapsAndSpareCapacityWithZeros)
 {
     CBinaryBuffer buffer(16);
     EXPECT_EQ(buffer.GetSize(), 0U);

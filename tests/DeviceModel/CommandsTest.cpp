@@ -13,14 +13,13 @@
 
 namespace {
 
-// The fixture defines these commands.
 constexpr std::uint32_t c_numbersCommand = 1;
 constexpr std::uint32_t c_maskedValuesCommand = 2;
 constexpr std::uint32_t c_collectionMemberCommand = 3;
 constexpr std::uint32_t c_shortResponseCommand = 4;
 constexpr std::uint32_t c_emptyCommand = 5;
 
-// Together, the commands cover every way to encode values in a HART message.
+// Defines commands that cover every way to encode values in a HART message.
 struct Commands : testing::Test
 {
     Commands()
@@ -47,7 +46,7 @@ struct Commands : testing::Test
         DefineCommand(c_maskedValuesCommand,
                       {{.parameter = 11, .mask = 0xF0},
                        {.parameter = 12, .mask = 0x0F},
-                       {.parameter = 13, .mask = 0x3FF0}, // Needs two bytes, so it cannot share the previous byte.
+                       {.parameter = 13, .mask = 0x3FF0}, // A two-byte mask starts at a new byte.
                        {.parameter = 14, .mask = 0x0F},
                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
                        {.parameter = 12, .mask = 0x80},
@@ -95,7 +94,7 @@ TEST_F(Commands, TransmitNumbersWithTheMostSignificantByteFirst)
     EXPECT_EQ(online.ValuesAsHex().substr(0, 24), "0201FF00004040110078797A");
     EXPECT_EQ(receivedParameters, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
 
-    // For some devices, enumerations are little-endian, but numbers are still big-endian.
+    // Some devices send enumerations in little-endian order, but numbers in big-endian order.
     const CCommandDataAssembler littleEndianEnumerations(stores, false);
     CBinaryBuffer buffer;
     littleEndianEnumerations.Assemble({{.parameter = 4}, {.parameter = 1}}, buffer);
@@ -107,7 +106,7 @@ TEST_F(Commands, PackMaskedValuesIntoSharedBytes)
     SetData(11, {0x0A});
     SetData(12, {0x05});
     SetData(13, {0xFF, 0x03}); // Fills all ten bits of the mask.
-    SetData(14, {0xF9});       // Only the lowest four bits fit into the mask.
+    SetData(14, {0xF9});       // The mask has four bits, so 9 is sent.
     SetData(2, {0x77});
     EXPECT_EQ(assembler.GetRequestData(c_maskedValuesCommand, 0), u"A53FF9FE8077");
 
@@ -146,7 +145,7 @@ TEST_F(Commands, FillShortResponsesWithZerosOrKeepTheOldValues)
     EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 
-TEST_F(Commands, CarryNoDataIfEmptyOrUndefined)
+TEST_F(Commands, TransferNoValuesIfEmptyOrUndefined)
 {
     const std::string before = online.ValuesAsHex();
     for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_emptyCommand}, {c_numbersCommand, 1}, {99}}) {
@@ -158,7 +157,7 @@ TEST_F(Commands, CarryNoDataIfEmptyOrUndefined)
     EXPECT_TRUE(receivedParameters.empty());
 }
 
-TEST_F(Commands, StoreResponsesInASecondStoreButKeepTheFirstOneActive)
+TEST_F(Commands, StoreResponsesInAnAdditionalStoreWithoutSelectingIt)
 {
     assembler.AnalyseHexStringByteArray(u"07", {c_collectionMemberCommand}, &offline.memory);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
@@ -242,7 +241,7 @@ TEST(CommandIdentifierHelper, ParsesValidIdentifiersAndRejectsOthers)
         EXPECT_ANY_THROW(helper.ParseCommandIdentifier(text)) << ToUtf8(text);
 }
 
-TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
+TEST_F(Commands, AreSentOnlyOnceForAllParametersInTheirResponse)
 {
     CCommandSelector selector(online.services);
     for (const std::uint32_t id : {1, 2, 3, 4, 5})
@@ -260,7 +259,7 @@ TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
     EXPECT_TRUE(optimizer.IsReadNeeded(1));
     EXPECT_TRUE(optimizer.IsMarked(3));
 
-    // Always read a collection again, because each response may contain a different member.
+    // Parameter 30 is a collection. Each response may contain a different member, so never skip a read.
     for (int i = 0; i < 2; ++i)
         EXPECT_TRUE(optimizer.IsReadNeeded(30));
     const LogFile log;
@@ -268,7 +267,7 @@ TEST_F(Commands, AreNotRepeatedForOtherParametersInTheSameResponse)
         EXPECT_FALSE(optimizer.IsReadNeeded(unreadable));
         optimizer.ForgetReadCommand(unreadable);
     }
-    EXPECT_EQ(log.Records(), ""); // Nothing is logged, because user interfaces may request any parameter.
+    EXPECT_EQ(log.Records(), ""); // Not an error: user interfaces may request parameters that no command reads.
 
     optimizer.ForgetReadCommand(1);
     EXPECT_FALSE(optimizer.IsMarked(5));

@@ -8,8 +8,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/frame/FunctionManager.h"
 #include "platform/Clock.h"
+#include "tests/DeviceModel/SimulatedDevice.h"
 #include "tests/DeviceModel/Stores.h"
-#include "tests/DeviceModel/TransferDevice.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/TestDtm.h"
@@ -41,8 +41,7 @@ protected:
         frame->TakeCalls();
     }
 
-    // Converts a list of printed variables to text. For example, "[R: ##p1=3 ]" is the list "R", in which the variable
-    // "##p1" has the value 3.
+    // Returns a list of variables as text, such as "[R: ##p1=3 ]" for list R with the variable ##p1.
     static std::string Describe(const XmlNode& list)
     {
         std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";
@@ -53,7 +52,7 @@ protected:
                     : ToUtf8(*child.AttributeValue(u"fdt:name") + u"=" + *child.AttributeValue(u"fdt:display")) + " ";
         return text + "]";
     }
-    // Creates the report of a DTM function. Returns its variables as text, and stores its title in `title`.
+    // Creates the report of a DTM function. Returns the variables as text, and stores the title in `title`.
     std::string Print(std::int32_t function, bool uploadAllowed = false)
     {
         const Text xml = service.GetDocumentation(function, uploadAllowed);
@@ -68,7 +67,7 @@ protected:
     const FrameScope frame{FrameVersion::Fdt121};
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     Stores stores;
-    TransferDevice device{stores.registry};
+    SimulatedDevice device{stores.registry};
     CAuditService audit{stores.online.services, dtm->GetDtm().GetNotification()};
     CMenuBuilder userInterface{stores.registry, stores.online.services, audit, nullptr};
     CDocumentationService service{stores.online.services, stores.registry, dtm->GetDtm(), device};
@@ -132,7 +131,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunctionId, u"Online", c_onlineControlProgId,
                                                           FunctionOnlineMode::AnyState, true);
     EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStoreId, u"Online UI", u"online section"));
-    // The device is not connected, and values that it has never sent are not printed.
+    // The device is not connected and has never sent a value, so the report contains no values.
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]]]");
     EXPECT_EQ(title, u"Online UI");
     EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
@@ -140,7 +139,7 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
-    // One command reads parameters 2 and 3. The command is not repeated, even though parameter 3 still has no value.
+    // The device sends parameter 3 together with parameter 2, so parameter 3 needs no request.
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
@@ -152,13 +151,13 @@ TEST_F(DocumentationService, RefreshesOutdatedValuesBeforePrintingAUserInterface
     Print(c_onlineFunctionId, false);
     EXPECT_EQ(device.TakeRequests(), "");
     EXPECT_EQ(frame->TakeCalls(), outdatedValuesError);
-    // A timestamp in the future means that the clock has been set back, so the value of parameter 1 may be outdated.
+    // A timestamp in the future means that the clock was set back. Parameter 1 must be read again.
     stores.online.memory.GetPrimitiveParameter(1).SetTimestamp(Clock::UtcSeconds() + 1);
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
     EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.TakeRequests(), "read 1 read 3 ");
 
-    // Once the device fails to respond, no other values are requested for this document.
+    // If the device does not respond, the DTM prints the old values and sends no more requests.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.unansweredId = 1;

@@ -17,7 +17,7 @@ const Text c_readOnlyStatus =
     u"<fdt:StatusInformation readAccess='1' writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/>"
     u"</fdt:StatusInformation>";
 
-// Returns a complete parameter document that contains `variables`.
+// Wraps `variables` in a complete parameter document.
 Text ParameterDocument(const Text& variables)
 {
     return u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
@@ -36,7 +36,7 @@ protected:
     HARTExportService()
     {
         audit.StartService();
-        // This value must not be exported. The online store is active, but the service uses the offline store.
+        // This online value must not be exported: the service always uses the offline store.
         AddParameter(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
     }
 

@@ -26,8 +26,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Simulates a device. Tests can prepare a list of responses for each command. The last response in a list is repeated.
-// Commands without a list succeed and return no data.
+// Simulates a device with prepared responses.
 class Device final : public IHARTCommunication, public IIdentificationService
 {
 public:
@@ -59,13 +58,13 @@ public:
     bool IsExpectedDeviceTypeConnected() override { return isExpectedDeviceType; }
     bool IsWrongDeviceTypeConnected() const override { return !isExpectedDeviceType; }
 
+    // The last response to a command is repeated. Commands without a response succeed and return no data.
     std::map<std::uint32_t, std::deque<Response>> responses;
     std::vector<std::uint32_t> commands;
     bool isExpectedDeviceType = true;
 };
 
-// Simulates a user. `onPage` is called for each page that a method shows. The call is made on the method's thread,
-// before the method starts to wait for the user's response.
+// Simulates a user who responds to the pages of device methods.
 class User final : public IUIManager
 {
 public:
@@ -79,6 +78,7 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { NotifyControl(u"all", code, text); }
     std::uint32_t FindControl(std::u16string_view) const override { return windowId; }
 
+    // Runs on the method's thread, before the method waits for a response.
     std::function<void(const Text& page)> onPage;
     std::atomic<std::uint32_t> windowId = 1;
     std::vector<Text> pages;
@@ -144,8 +144,7 @@ struct DeviceMethods : testing::Test
         return added;
     }
 
-    // Runs `body` as a device method. If `progId` is empty, the method has no start page, and no user interface is
-    // notified when it has ended.
+    // Runs `body` as a device method. Without a `progId`, there is no start page and no notification at the end.
     void Run(Method::Body body, std::u16string_view progId = {})
     {
         method.body = std::move(body);
@@ -198,7 +197,7 @@ TEST_F(DeviceMethods, ShowAStartPageAndNotifyTheUserInterfaceWhenDone)
     EXPECT_EQ(runs, 1);
     EXPECT_EQ(user.notifications.size(), 4U);
 
-    operations.ExecuteMethod(1, {}); // Without a ProgID, there is no start page and no notification at the end.
+    operations.ExecuteMethod(1, {}); // Without a ProgID, the method shows no start page and sends no notification.
     EXPECT_EQ(runs, 2);
     EXPECT_EQ(user.notifications.size(), 4U);
     EXPECT_TRUE(operations.ExecuteMethod(2, {}));
@@ -229,7 +228,7 @@ TEST_F(DeviceMethods, RunTheirAbortMethodsIfTheyEndEarly)
             u"Test.UI");
     EXPECT_EQ(aborts, 4);
     EXPECT_FALSE(method.HasAbortMethods());
-    // Each run sends three notifications: its start page, the page of the abort method, and its end.
+    // Each run sends three notifications: the start page, the abort method's page, and MethodHasEnded.
     EXPECT_EQ(user.notifications.size(), 4U * 3);
     EXPECT_EQ(MessageOf(user.pages[1]), u"sorry");
 
@@ -263,14 +262,13 @@ TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
         Run([&](Method&) { hasRun = true; }, u"Test.UI");
         return hasRun;
     };
-    for (const bool isDuringAction : {false, true}) {
+    for (const bool cancelsWhileAnotherMethodRuns : {false, true}) {
         EXPECT_TRUE(operations.ReserveMethod());
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        // Before the reserved method starts, another method may run as an action of a parameter. If the user cancels
-        // the running method, the reserved method must not start either.
-        Run([&](Method&) { isCancelled = isDuringAction && operations.CancelMethod(); });
+        // If the user cancels another method that runs first, the reserved method must not start either.
+        Run([&](Method&) { isCancelled = cancelsWhileAnotherMethodRuns && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
         EXPECT_EQ(std::exchange(user.notifications, {}),
@@ -285,7 +283,7 @@ TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
 
 // Pages
 
-// The frame may close the window before the user has responded to the page, and then open a new window.
+// The frame may reopen the window before the user responds. The new window must show the same page.
 TEST_F(DeviceMethods, ShowTheirPageAgainInANewWindow)
 {
     user.onPage = [this](const Text&) {
@@ -363,7 +361,7 @@ TEST_F(DeviceMethods, InsertValuesIntoTheirMessages)
         {u"100% sure", u"100% sure"},
         {u"100% sure {x", u"100% sure {x"},
         {u"100% sure {x}", nullptr},
-        {u"%{1}", nullptr}, // Invalid: indexes start at 0, and there is only one argument.
+        {u"%{1}", nullptr}, // Invalid: index 1 means the second argument, which is missing.
         {u"%{99999999999}", nullptr},
         {u"", u""},
     };
@@ -434,8 +432,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
     const TestClock clock;
     for (const bool callsCancelMethod : {true, false}) {
         bool hasContinued = false;
-        // The page of a delay stays open after the delay. If the user presses Cancel there, the method must end at its
-        // next page.
+        // The Cancel button stays visible after a delay. Pressing Cancel must then end the method at the next page.
         Run([&](Method& self) {
             callsCancelMethod ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
             self.GetBuiltInFunctions().Acknowledge(u"");
@@ -443,8 +440,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
         });
         EXPECT_FALSE(hasContinued);
 
-        // This run ends without another page, so cancelling it has no effect. The next run must not be cancelled
-        // instead.
+        // The first run shows no page, so the cancel request comes too late. The second run must not be cancelled.
         Run([&](Method&) { operations.CancelMethod(); });
         Run([&](Method& self) {
             self.GetBuiltInFunctions().Delay(1, u"");
@@ -519,7 +515,7 @@ TEST_F(DeviceMethods, FindTheFirstOfTwoVariablesWithTheSameName)
     Run([](Method& self) {
         CParameterFactory factory(self.GetLocalVariables(), nullptr);
         const CNumericParameter* const first = factory.CreateNumericParameter(1, u"count", ValueType::EUInt8);
-        // A second variable with the same name is allowed, but a search by name never finds it.
+        // Two variables may have the same name. A search by name returns the first one.
         factory.CreateNumericParameter(2, u"count", ValueType::EUInt16)->SetToDefaultValue();
         const ILocalVariableAccess& variables = self.GetLocalVariables();
         EXPECT_EQ(variables.GetLocalVariable(u"count"), first);
@@ -542,7 +538,7 @@ TEST_F(DeviceMethods, CheckEachResponseAgainstTheirRetryAndAbortMasks)
         noResponse{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
     struct Case
     {
-        const char* name; // "It" means command 48, which reads the additional status.
+        const char* name; // In the names, "it" is the additional status that command 48 reads.
         std::deque<Device::Response> responses;
         std::deque<Device::Response> moreStatusResponses;
         std::vector<std::pair<Masks::Mask, std::uint8_t>> masks;

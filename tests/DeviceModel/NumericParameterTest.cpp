@@ -51,7 +51,7 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
     const struct
     {
         ValueType type;
-        std::u16string_view lowest, highest; // Both values are still accepted.
+        std::u16string_view lowest, highest; // The smallest and the largest valid entry.
         std::u16string_view tooLow, tooHigh;
         std::string_view bytes; // The content of the store after entering `lowest`.
     } cases[] = {
@@ -87,7 +87,7 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
     }
 }
 
-TEST(NumericParameter, ScalesValuesAndTheirLimitsButNotErrorTexts)
+TEST(NumericParameter, ScalesValuesAndLimitsExceptInErrorTexts)
 {
     GetLanguageSupport().SetText(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", u"%.0f to %.0f");
     Store store;
@@ -119,8 +119,7 @@ TEST(NumericParameter, ScalesValuesAndTheirLimitsButNotErrorTexts)
     EXPECT_TRUE(parameter.HasTypeRange());
 }
 
-// Entering the displayed value must not change the stored value, even though scaling causes rounding errors. For
-// example, 0.3 / 0.1 is slightly less than 3.
+// Entering the displayed value must store the same value again, despite rounding errors: 0.3 / 0.1 is slightly below 3.
 TEST(NumericParameter, AcceptsEveryValueThatItDisplays)
 {
     for (const ValueType type : {ValueType::EUInt8, ValueType::EDouble}) {

@@ -4,8 +4,8 @@
 #include "fdt/DtmNotification.h"
 #include "platform/Numbers.h"
 #include "tests/DeviceModel/RecordingFrame.h"
+#include "tests/DeviceModel/SimulatedDevice.h"
 #include "tests/DeviceModel/Stores.h"
-#include "tests/DeviceModel/TransferDevice.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ struct Controls final : IUIManager
     Notifications notifications;
 };
 
-// Returns the notifications that the controls should receive during an upload.
+// Returns the notifications that the user interfaces should receive during an upload.
 Notifications UploadNotifications(std::initializer_list<std::int32_t> percents, std::u16string_view result)
 {
     Notifications all{{DtmNotification::ConsistencyUploadStarts, u""}};
@@ -33,7 +33,7 @@ Notifications UploadNotifications(std::initializer_list<std::int32_t> percents, 
     return all;
 }
 
-// Parameters 1 to 4 have observers. Parameter 5 has none.
+// Parameters 1 to 4 have observers, so the service reads them by default. Parameter 5 has no observer.
 class OnlineConsistencyService : public testing::Test
 {
 protected:
@@ -46,7 +46,7 @@ protected:
     }
 
     Stores stores;
-    TransferDevice device{stores.registry};
+    SimulatedDevice device{stores.registry};
     RecordingFrame frame;
     Controls controls;
     CountingObserver::Counts observerCalls;
@@ -78,7 +78,7 @@ TEST_F(OnlineConsistencyService, StopsAfterAFailureOrACancelRequest)
     EXPECT_FALSE(service.IsOnlineDataSetConsistent());
     EXPECT_EQ(device.TakeRequests(), "read 1 read 2 ");
     EXPECT_EQ(controls.TakeNotifications(), UploadNotifications({0, 25, 100}, u"error"));
-    EXPECT_TRUE(device.optimizer.markedParameters.empty());
+    EXPECT_TRUE(device.optimizer.pendingParameters.empty());
     EXPECT_TRUE(frame.TakeSignals().ends_with("progress 100 hidden\n"));
 
     device.unansweredId = 0;

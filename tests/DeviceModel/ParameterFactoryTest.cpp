@@ -14,7 +14,7 @@ struct Entry
 {
     std::uint32_t id;
     Text entered;
-    Text expected; // The value displayed afterwards, or the error text.
+    Text expected; // The displayed value, or the error text.
 };
 
 } // namespace

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Two registered stores. Each store contains only parameter 7.
+// Two parameter stores that both contain parameter 7.
 struct Registry
 {
     Registry()
@@ -53,10 +53,10 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     EXPECT_EQ(Store().memory.GetLock(), nullptr);
 }
 
-TEST(Parameters, CanOutliveThreadLocalVariables)
+TEST(Parameters, CanBeDestroyedAfterThreadLocalVariables)
 {
-    // When the program exits, the thread-local variable with the selected store is destroyed before this static
-    // registry. The registry's destructor must not access the variable.
+    // At exit, this static registry is destroyed after the thread-local variables. The destructor must not access the
+    // thread-local store selection.
     static Registry registry;
     registry.stores.SelectVirtualMemory(1);
 }
@@ -81,7 +81,7 @@ TEST(Parameters, RemembersTheSelectedStoreOfEachThread)
     other.Join();
     EXPECT_EQ(registry.first.ValuesAsHex(), "02");
     EXPECT_EQ(registry.second.ValuesAsHex(), "01");
-    // The system reuses thread ids, but a new thread must not inherit the store that an earlier thread selected.
+    // A new thread must not inherit the store selected by an earlier thread with the same id.
     for (int i = 0; i < 10; ++i)
         Thread([&] { EXPECT_EQ(registry.stores.GetActiveVirtualMemoryID(), 2U); }).Join();
 }

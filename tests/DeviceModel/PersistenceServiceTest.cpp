@@ -17,7 +17,7 @@ Text DataSet(std::u16string_view version, std::u16string_view online, std::u16st
            u"</AdditionalData></DeviceModel>";
 }
 
-// The online store contains the bytes 0102, and the offline store contains the byte 0A.
+// The tests start with the value 0102 in the online store and 0A in the offline store.
 class PersistenceService : public testing::Test
 {
 protected:
@@ -29,7 +29,7 @@ protected:
         service.RememberInitialValues();
     }
 
-    // Returns the values of the online store, and those of the offline store without and with the unapplied changes.
+    // Returns the values of the online store, the offline store, and the offline store including unapplied changes.
     std::string Values() const
     {
         return stores.online.ValuesAsHex() + " " + stores.offline.ValuesAsHex() + " " +
@@ -62,8 +62,8 @@ TEST_F(PersistenceService, SavesAndLoadsValuesWithoutUnappliedChanges)
     EXPECT_EQ(frame.TakeSignals(), "");
 }
 
-// Other versions of the program may save more or fewer parameters. Missing parameters must get their initial values,
-// not the values from the previously loaded data set.
+// Other versions of the program save more or fewer parameters. Loading must reset missing parameters to their initial
+// values.
 TEST_F(PersistenceService, LoadsDataSetsWithMoreOrFewerParameters)
 {
     for (int round = 0; round < 2; ++round) {

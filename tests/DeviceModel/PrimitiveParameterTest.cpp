@@ -51,7 +51,7 @@ private:
     int& m_runs;
 };
 
-// Copies the parameter's value to `value` in its destructor.
+// The observer's destructor copies the parameter's value to `value`.
 class LastValueObserver final : public IParameterObserver
 {
 public:
@@ -110,7 +110,7 @@ TEST(PrimitiveParameter, CallsItsUpdaterOnEachWriteAndValidation)
 
     parameter.GetValueWrapper().SetUInt8(1);
     EXPECT_EQ(runs, 1);
-    // User interfaces are only notified of changes to parameters that have observers. This parameter has none.
+    // The parameter has no observers, so no user interface is notified.
     EXPECT_EQ(userInterfaces.TakeNotifications(), NotificationRecorder::Notifications());
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{1});
     EXPECT_EQ(runs, 2);

@@ -1,5 +1,4 @@
-// Records the errors, progress reports and other signals that a DTM sends to its frame. Each signal is recorded on its
-// own line, for example "progress 50 shown", "audit p1: 3 -> 4" or "error ##KEY".
+// Records the signals that a DTM sends to its frame, one per line, such as "progress 50 shown" or "error ##KEY".
 #pragma once
 
 #include "platform/Xml.h"
@@ -22,9 +21,9 @@ public:
         Record("progress " + (title.empty() ? "" : ToUtf8(title) + " ") + std::to_string(percent) +
                (show ? " shown" : " hidden"));
     }
-    void SignalPrint(std::int32_t functionId, bool check) override
+    void SignalPrint(std::int32_t functionId, bool checkPrintable) override
     {
-        Record("print " + std::to_string(functionId) + (check ? " checked" : ""));
+        Record("print " + std::to_string(functionId) + (checkPrintable ? " checked" : ""));
     }
     bool SignalAuditTrailTransaction(bool start) override
     {
@@ -36,6 +35,7 @@ public:
 private:
     void Record(const std::string& signal) { m_signals += signal + "\n"; }
 
+    // Returns a short description, such as "p1: 3 -> 4" or "Upload started."
     static std::string DescribeAuditEvent(std::u16string_view event)
     {
         const XmlLoadResult load = LoadXml(event);

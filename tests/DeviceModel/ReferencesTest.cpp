@@ -8,8 +8,6 @@
 
 namespace {
 
-// Parameter 30 is a collection. Its member 0 is parameter 21, and its member 1 is parameter 22. Element 5 of `array`
-// refers to one of these members: the value of parameter 20 is the member's index.
 struct ReferenceParameters : testing::Test
 {
     ReferenceParameters()
@@ -20,6 +18,7 @@ struct ReferenceParameters : testing::Test
         store.factory.CreateNumericParameter(22, u"", ValueType::EUInt16);
         collection.AddMember(0, 21, u"", u"");
         collection.AddMember(1, 22, u"", u"");
+        // Element 5 is a member of collection 30. Parameter 20 selects which member.
         array.AddElement({5, 30, {20, true}, u"", u""});
     }
 
@@ -66,11 +65,11 @@ TEST_F(ReferenceParameters, CanReadTheMemberIndexFromAnotherParameter)
 
 TEST_F(ReferenceParameters, ReplaceAnArrayElementOnlyIfItIsAPlaceholder)
 {
-    EXPECT_EQ(array.GetTransmitSize(), 0U); // The only element refers to a collection, which has no value of its own.
+    EXPECT_EQ(array.GetTransmitSize(), 0U); // Element 5 refers to a collection, which has no value to transmit.
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
-    array.AddElement({7, 22, {}, u"", u""}); // Allowed, because parameter 0 is only a placeholder.
+    array.AddElement({7, 22, {}, u"", u""}); // Replaces element 7, because parameter 0 is a placeholder.
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
     EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
     array.AddElement({8, 21, {0, false}, u"", u""}); // Parameter 21 is not a collection, so it has no member 0.
@@ -79,7 +78,7 @@ TEST_F(ReferenceParameters, ReplaceAnArrayElementOnlyIfItIsAPlaceholder)
     EXPECT_EQ(FailureOf([&] { array.AddElement({8, 22, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
 }
 
-TEST_F(ReferenceParameters, DoNotMistakeTheHighestIndexForNoIndex)
+TEST_F(ReferenceParameters, DistinguishTheHighestIndexFromAMissingIndex)
 {
     CNumericParameter& index = *store.factory.CreateNumericParameter(23, u"", ValueType::EUInt32);
     index.GetValueWrapper().SetUInt32(0xFFFFFFFF);

@@ -1,4 +1,4 @@
-// A parameter store for tests, and classes that record or count its notifications when a value changes.
+// A parameter store for tests, and classes that record notifications about changed values.
 #pragma once
 
 #include "DeviceModel/CommonServices.h"
@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-// Adds a user interface to a store and records the notifications that this user interface receives.
+// Records the notifications that a store sends to its user interface.
 class NotificationRecorder final : public IUIManager
 {
 public:
@@ -53,7 +53,7 @@ private:
     Counts& m_counts;
 };
 
-// Initially empty. Use `factory` to add parameters.
+// A parameter store that is initially empty. Use `factory` to add parameters.
 struct Store
 {
     explicit Store(Text name = u"OfflineParameters", bool isOnline = false)
@@ -61,9 +61,9 @@ struct Store
     {
     }
 
-    // Both functions return all values as a hexadecimal string. WorkingCopyAsHex() includes the user's changes that
-    // have not been applied yet.
+    // Returns all values as one hexadecimal string, without changes that have not been applied yet.
     std::string ValuesAsHex() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
+    // Returns all values as one hexadecimal string, including changes that have not been applied yet.
     std::string WorkingCopyAsHex() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }
 
     CCommonServices services;

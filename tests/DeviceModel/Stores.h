@@ -1,4 +1,4 @@
-// The online store and the offline store of a device model. The online store is active, as in the real device model.
+// The online and offline parameter stores of a device model.
 #pragma once
 
 #include "DeviceModel/IDeviceModel.h"
@@ -11,7 +11,7 @@ struct Stores
     {
         registry.AddVirtualMemory(online.memory, c_onlineStoreId);
         registry.AddVirtualMemory(offline.memory, c_offlineStoreId);
-        registry.SelectVirtualMemory(c_onlineStoreId);
+        registry.SelectVirtualMemory(c_onlineStoreId); // The default in the real device model.
     }
 
     Store online{u"OnlineParameters", true};

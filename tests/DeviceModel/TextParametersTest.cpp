@@ -7,7 +7,7 @@
 
 namespace {
 
-// Enters a value. Returns the new content of the store in hexadecimal, or the error text if the value is rejected.
+// Enters a value. Returns the new content of the store in hexadecimal, or the error text.
 std::string EnterValue(Store& store, CParameterBase& parameter, std::u16string_view text)
 {
     Text error;
@@ -76,7 +76,7 @@ TEST(TextParameters, DateRejectsInvalidFormats)
         std::u16string_view entered;
         std::string expected;
     } cases[] = {
-        {u"2024-13-05", invalidFormat}, // Only the month is invalid, but the day must not be stored either.
+        {u"2024-13-05", invalidFormat}, // The month is invalid, so no part of the date may be stored.
         {u"1900-01-01", invalidFormat},  {u"2156-01-01", invalidFormat},   {u"2024-02", invalidFormat},
         {u"2024 -02-03", invalidFormat}, {u"today", invalidFormat},        {u"2155-12-31", "1F0CFF"},
         {u"2024-02-31", "1F027C"},       {u" 2024- 1- 2 extra", "02017C"}, {u"2024-01-291", "1D017C"},

@@ -5,8 +5,8 @@
 #include "framework/base/XMLLoader.h"
 #include "platform/Clock.h"
 #include "tests/DeviceModel/RecordingFrame.h"
+#include "tests/DeviceModel/SimulatedDevice.h"
 #include "tests/DeviceModel/Stores.h"
-#include "tests/DeviceModel/TransferDevice.h"
 #include "tests/framework/DtmStandIn.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/LogFile.h"
@@ -22,7 +22,7 @@ struct DtmWithUser final : SignalRecorder<DtmStandIn>
     Text dialogResponse;
 };
 
-// A data set with the values 1, 2 and 3. The second value has been changed to 7, but the change has not been applied.
+// The data set contains the values 1, 2 and 3. An unapplied change sets the second value to 7.
 class Transfer : public testing::Test
 {
 protected:
@@ -50,8 +50,7 @@ protected:
             service.AddParameter(id);
     }
 
-    // These functions run a service. They return "true" after success, "false" after a failure, and "aborted" if the
-    // service was cancelled.
+    // Each function returns "true" after success, "false" after an error, or "aborted" after a cancellation.
     std::string Upload(IUploadService& service) { return Perform(service, &IUploadService::PerformUploadFromDevice); }
     std::string Download() { return Perform(download, &IDownloadService::PerformDownloadToDevice); }
     template <typename Service>
@@ -67,8 +66,7 @@ protected:
     // Returns the values of the offline store, first without and then with the unapplied changes.
     std::string Values() const { return stores.offline.ValuesAsHex() + " " + stores.offline.WorkingCopyAsHex(); }
 
-    // Returns the signals that the DTM has sent to its frame since the last call. The first line combines all progress
-    // reports.
+    // Returns the signals that the frame received. The first line combines all progress reports.
     std::string TakeSignals()
     {
         std::string progress, otherSignals;
@@ -85,7 +83,7 @@ protected:
     const TestClock clock;
     const LogFile log;
     Stores stores;
-    TransferDevice device{stores.registry};
+    SimulatedDevice device{stores.registry};
     DtmWithUser dtm;
     CAuditService audit{stores.online.services, dtm};
     const CUpDownLoadEnvironment environment{
@@ -188,7 +186,7 @@ TEST_F(Transfer, DownloadsTheAppliedValuesOfTheDataSet)
     EXPECT_EQ(device.TakeRequests(), "write 1 =1 write 2 =2 write 3 =3 ");
     EXPECT_EQ(TakeSignals(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
                              "audit start\naudit Download started.\naudit Download finished.\naudit end\n");
-    EXPECT_TRUE(WasFrameAskedToSave()); // The data set has a new state, which must be saved.
+    EXPECT_TRUE(WasFrameAskedToSave()); // The download changes the data set's state, which must be saved.
 
     device.unansweredId = 2;
     EXPECT_EQ(Download(), "false");
@@ -218,7 +216,7 @@ TEST_F(Transfer, EndsTheAuditTransactionIfAnEventIsInvalid)
 
 TEST_F(Transfer, DiscardsUnappliedChangesAfterConfirmation)
 {
-    EXPECT_FALSE(download.CheckUnappliedData()); // The user does not agree to discard the changes.
+    EXPECT_FALSE(download.CheckUnappliedData()); // The user does not confirm the dialog.
     EXPECT_EQ(Values(), "010203 010703");
     dtm.dialogResponse = u"<FDT><FDTUserMessage resultMessage='buttonOk'/></FDT>";
     EXPECT_TRUE(download.CheckUnappliedData());

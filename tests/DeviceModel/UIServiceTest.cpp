@@ -1,5 +1,4 @@
-// Tests the layouts and data that the DTM sends to its user interfaces, and how it handles the values that users enter.
-// No language file is loaded, so "##KEY" appears instead of the text with the key KEY.
+// Tests the pages that the DTM sends to its user interfaces, and the handling of user input.
 #include "DeviceModel/descriptions/MenuBuilder.h"
 
 #include "DeviceModel/dataset/IAuditService.h"
@@ -173,6 +172,7 @@ Text FindView(std::u16string_view layout, std::u16string_view id)
 
 } // namespace
 
+// Without a language file, each text appears as "##" and its language key.
 TEST(UIService, DescribesParametersAsXml)
 {
     Device device;
@@ -198,7 +198,7 @@ TEST(UIService, DescribesParametersAsXml)
                     u"<BitEnumerator label='##hot' value='2' tooltip='' status='error'/></BitEnumeratorList>");
     EXPECT_EQ(device.Attribute(c_offlineStoreId, 88, u"stringLength"), "32");
 
-    // The description is empty, because parameter 500 is a collection without a value and parameter 600 does not exist.
+    // No descriptions: parameter 500 is a collection without a value, and parameter 600 does not exist.
     for (const auto& [id, expected] :
          {std::pair(500u, ParameterControlType::NoValue), {600u, ParameterControlType::Other}}) {
         EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStoreId, id, type), u"<ControlData/>");
@@ -423,7 +423,7 @@ TEST(UIService, ReadsLayoutsFromAFile)
     EXPECT_EQ(dtm.errors.size(), 1u);
 }
 
-// One thread must only receive values from the online store, and the other thread only from the offline store.
+// One thread reads online values while another reads offline values. The values must not be mixed up.
 TEST(MenuBuilder, CanBeUsedByTwoThreadsAtOnce)
 {
     Device device;

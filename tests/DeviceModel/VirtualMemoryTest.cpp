@@ -134,7 +134,7 @@ TEST(VirtualMemory, FindsDifferencesBetweenStores)
     EXPECT_EQ(left.memory.CollectReadableParameters(), (Ids{2, 3}));
 }
 
-TEST(VirtualMemory, AcceptsABufferThatEndsBeforeTheLastParameters)
+TEST(VirtualMemory, AcceptsABufferThatIsTooShortForAllParameters)
 {
     Store store;
     CPrimitiveParameter& first = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt32);

@@ -1,5 +1,4 @@
-// Simulates a device in which every parameter has the value 9. Reading a parameter stores the 9 in the active store.
-// TakeRequests() returns the recorded requests as text, such as "read 1 write 2 =7 execute 48".
+// Simulates a device in which every parameter has the value 9.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -13,32 +12,33 @@
 #include <string>
 #include <utility>
 
-// Every parameter has its own read command, except parameter 3, which is read together with parameter 2.
+// Parameters 2 and 3 share a read command. Every other parameter has its own.
 class OptimizerStandIn final : public ICommunicationOptimizer
 {
 public:
-    void RemoveParameter(std::uint32_t parameter) override { markedParameters.erase(parameter); }
-    void AddParameter(std::uint32_t parameter) override { markedParameters.insert(parameter); }
+    void RemoveParameter(std::uint32_t parameter) override { pendingParameters.erase(parameter); }
+    void AddParameter(std::uint32_t parameter) override { pendingParameters.insert(parameter); }
     bool IsReadNeeded(std::uint32_t parameter) override
     {
-        if (parameter == 2) markedParameters.insert(3);
-        return markedParameters.insert(parameter).second;
+        if (parameter == 2) pendingParameters.insert(3);
+        return pendingParameters.insert(parameter).second;
     }
-    void Clear() override { markedParameters.clear(); }
-    void ForgetReadCommand(std::uint32_t parameter) override { markedParameters.erase(parameter); }
+    void Clear() override { pendingParameters.clear(); }
+    void ForgetReadCommand(std::uint32_t parameter) override { pendingParameters.erase(parameter); }
     std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const override
     {
         return parameter == 2 ? std::set{2u, 3u} : std::set{parameter};
     }
 
-    std::set<std::uint32_t> markedParameters;
+    std::set<std::uint32_t> pendingParameters;
 };
 
-class TransferDevice final : public ICommunication, public IHARTCommunication, public IIdentificationService
+class SimulatedDevice final : public ICommunication, public IHARTCommunication, public IIdentificationService
 {
 public:
-    explicit TransferDevice(CParameters& parameters) : m_parameters(parameters) {}
+    explicit SimulatedDevice(CParameters& parameters) : m_parameters(parameters) {}
 
+    // Returns the requests since the last call, for example "read 1 write 2 =7 execute 48 ".
     std::string TakeRequests() { return std::exchange(m_requests, {}); }
 
     bool isExpectedDeviceType = true;
