@@ -12,7 +12,7 @@
 
 namespace {
 
-// The DTM of a serial port. Tests set which DTMs it lists and how it responds to a new address.
+// The DTM of a serial port. Tests define its list of DTMs and its response to a new address.
 class PortDtm final : public SmallDtm<IAddressSettingAccess>
 {
 public:
@@ -189,7 +189,7 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfADtmRemovedFromTheList)
 {
     OpenList();
     Select("T1");
-    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // The address stays the same.
+    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // T1 already has address 5.
     Select("T1");
     ClickAndThen(*changeButton, [&](QDialog& dialog) {
         dtm->Clear();

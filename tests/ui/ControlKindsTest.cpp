@@ -25,7 +25,7 @@ struct ControlKinds : ControlTest
     {
         SetData(u"<V><ControlData tag='a' " + Text(attributes) + u"/></V>");
     }
-    // Returns the events of the controls without view ids and control ids. Omits changes to the state of the view.
+    // Returns the recorded events without their view ids and control ids, and without the "state of" lines.
     Text TakeEvents() const
     {
         QString events = ToQt(model->TakeEvents());
@@ -148,7 +148,7 @@ TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
     EXPECT_EQ(TakeEvents(), u"");
 }
 
-TEST_F(ControlPage, IsLockedForObservers)
+TEST_F(ControlPage, IsLockedForUsersWithObserverRights)
 {
     dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo userLevel='observer'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !List().isEnabled(); }));
@@ -229,7 +229,7 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     Click(Box(1));
     Click(Box(1));
     EXPECT_EQ(TakeEvents(), u"bits a=3\nbits a=0\n");
-    EXPECT_EQ(BoxStates(), u"100"); // A click on one box does not change the others.
+    EXPECT_EQ(BoxStates(), u"100"); // The other boxes stay the same until new data arrives.
 
     SetData(u"<V><ControlData tag='a' value='0' valueType='EUInt32'><Validator type='numericRange' min='0' "
             u"max='4294967294'/></ControlData></V>");
@@ -280,7 +280,7 @@ TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbersInsteadOfMasks)
              u"<FdtBitEnumControl label='None'/>");
     SetData(u"<V><ControlData tag='a' value='5'/><ControlData tag='b' value='2' enabled='1'/></V>");
     EXPECT_EQ(BoxStates(), u"1001");
-    EXPECT_FALSE(Box(2).isEnabled()); // Bit 32 does not exist.
+    EXPECT_FALSE(Box(2).isEnabled()); // This box stands for bit 32, which does not exist.
     EXPECT_FALSE(Box(3).isEnabled());
     Click(Box(1));
     Click(Box(1));
@@ -288,7 +288,7 @@ TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbersInsteadOfMasks)
     EXPECT_EQ(RowGeometry(*Find<QLabel>("None")).size(), QSize(216, 32));
 }
 
-TEST_F(ControlKinds, TheControlDataEnablesOrDisablesAButton)
+TEST_F(ControlKinds, AButtonIsEnabledUnlessItsDataDisablesIt)
 {
     ShowPage(u"<FdtButtonControl tag='a' label='P&amp;ID' enabled='0'/>");
     QPushButton& button = *Find<QPushButton>("P&&ID");

@@ -33,8 +33,8 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   </ApplicationArea>
 </UILayoutDescription>)";
 
-// An edit model with two buttons. It records all events and notifications, and then calls a function such as `onEvent`,
-// which tests can replace.
+// Adds two buttons to the user interface, and records all events and notifications. Tests can set functions such as
+// `onEvent` to respond to them.
 class TestModel final : public CEditModelBase
 {
 public:
@@ -44,14 +44,14 @@ public:
     using CEditModelBase::GetUIController;
     using CEditModelBase::GetUserLevel;
 
-    // Return what has been recorded since the last call. TakeEvents() returns one line for each event, with its view
-    // id, control id, tag and value. TakeUpdates() returns the codes of the notifications.
+    // Returns the events since the last call. Each event is a line with its view id, control id, tag and value.
     Text TakeEvents() { return std::exchange(m_events, {}); }
+    // Returns the codes of the notifications since the last call.
     Text TakeUpdates() { return std::exchange(m_updates, {}); }
 
     Text layout;
     std::function<void()> onCreateUI = [] {};
-    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Not called when a view is activated.
+    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Called for each user input.
     std::function<void(std::int32_t, std::u16string_view)> onUpdate = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
@@ -168,12 +168,12 @@ public:
         Show();
         EXPECT_EQ(Init(), VARIANT_TRUE);
     }
-    VARIANT_BOOL Init(HRESULT expected = S_OK)
+    VARIANT_BOOL Init(HRESULT expectedResult = S_OK)
     {
         VARIANT_BOOL answer = VARIANT_TRUE;
         EXPECT_EQ(As<IDtmActiveXControl>()->Init(Bstr(m_invokeId).Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(),
                                                  &answer),
-                  expected);
+                  expectedResult);
         return answer;
     }
 
@@ -209,12 +209,12 @@ public:
     TestModel* const model = &control->GetModel(); // Lives as long as the control.
 
 private:
-    static inline int s_count = 0;
-    const Text m_invokeId = u"window " + NumberToText(++s_count);
+    static inline int s_windowCount = 0;
+    const Text m_invokeId = u"window " + NumberToText(++s_windowCount);
 };
 
-// Returns the id of the icon beside an input field, followed by the tooltip of the icon, for example "31 This value is
-// modified!". The ids mean: 34 normal, 31 modified, 30 invalid, 16 read periodically, 29 not available.
+// Returns the id and the tooltip of the icon beside an input field, for example "31 This value is modified!".
+// Icons: 34 normal, 31 modified, 30 invalid, 16 read periodically, 29 not available.
 inline Text StateOf(const QWidget& input)
 {
     const QWidget* row = &input;

@@ -170,7 +170,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     ExpectSent({{WriteMasterType, "00"}, {ReadMuxConfiguration}});
     EXPECT_EQ(master.currentText(), Translate(u"gender_0_EnumDescr"));
 
-    Type(busy, "2"); // A click elsewhere enters the value.
+    Type(busy, "2"); // Clicking elsewhere commits the value.
     QTest::mousePress(&scan, Qt::LeftButton);
     ExpectSent({{WriteRetryCounts, "0202"}, {ReadMuxConfiguration}});
     EXPECT_TRUE(scan.view()->isVisible());
@@ -309,8 +309,8 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     SavePicture("date");
 
-    // The next entry makes the DTM read all values again, but the error must stay visible. The long tag is read after
-    // the date, so wait for the long tag.
+    // The next entry makes the DTM read all values again, but the error must stay visible. Once the long tag has
+    // changed, the date has been read, too.
     auto& message = Field<QLineEdit>(u"message");
     WaitFor(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
@@ -365,8 +365,8 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     EXPECT_EQ(sent, SentCommandList(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu");
-    // The page with the frame counts is now hidden, so the DTM must stop reading them. One last read may still be in
-    // progress. It is done when the DTM reads the event log.
+    // The frame counts are now hidden, so the DTM must stop reading them. One last read may still be in progress, so
+    // wait for a later request, ReadEventLog.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
@@ -406,7 +406,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
 
     plant.SetTaskDuration(ResetDevice, 1);
     Click(reset);
-    SelectPage(u"online_par_menu"); // The requests must be sent even though the page is hidden.
+    SelectPage(u"online_par_menu"); // Hides the event log. Its requests must still be sent.
     SentCommandList sent;
     const auto hasRead = [&] {
         std::ranges::move(TakeMultiplexerCommands(), std::back_inserter(sent));
@@ -447,7 +447,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
         methods->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
         EXPECT_EQ(isStarted, VARIANT_TRUE);
     };
-    start(); // The method's first page appears after the user interface has checked the multiplexer.
+    start(); // The OK button appears once the user interface has checked the multiplexer.
     Click(Button(Translate(u"METHOD_LABEL_OK")));
     WaitForTree();
 
@@ -465,7 +465,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     Button(Translate(u"METHOD_LABEL_OK"));
     plant.TakeExchanges();
     delete widget;
-    // Closing the window has aborted the method, so the method must not block the next request.
+    // Deleting the window aborts the method, so the method must not block the next request.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     ExpectSent({{ReadEventLog, "00"}});
@@ -494,7 +494,7 @@ struct OnlineMethods : OnlinePages
     {
         ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        // The window must use the DTM that adds buttons, but the frame must use the real DTM.
+        // Only the window must use dtmWithButtons, so replace the frame's DTM just while the window opens.
         const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         frameDtm = realDtm;

@@ -119,7 +119,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     SavePicture("instrument list");
 
     ClickAndThen(*refreshButton, [&](QDialog& dialog) {
-        // The user may still be holding down the Return key. This must not press the Cancel button.
+        // The user may still be holding down the Return key, which must not press the Cancel button.
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
         QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
         EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");
@@ -273,7 +273,7 @@ TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfTheFrameForbidsDialogs)
     Close();
 }
 
-TEST_F(InstrumentListControl, CannotBeRefreshedByAnObserver)
+TEST_F(InstrumentListControl, CannotBeRefreshedWithObserverRights)
 {
     dtm->info = u"<DTMInfo state='Online' userLevel='observer'/>";
     OpenList();
@@ -295,7 +295,7 @@ TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
     notify(DtmNotification::ValueReceived, u"19");
     notify(DtmNotification::InstrumentListProgress, u"5");
     EXPECT_FALSE(refreshButton->isEnabled());
-    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
+    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects by itself.
     EXPECT_TRUE(refreshButton->isEnabled());
     Close();
 }

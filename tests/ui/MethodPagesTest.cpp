@@ -62,7 +62,7 @@ TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
     WaitForTree();
 }
 
-// Even the longest texts of the methods must fit on a page, together with the note below them.
+// Even the longest text of a device method must fit on its page, including the note at its end.
 TEST_F(MethodPages, ShowTheirWholeText)
 {
     const auto control = OpenWithSettings({}).As<IUpdateUI>();
