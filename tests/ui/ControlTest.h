@@ -52,7 +52,7 @@ public:
     Text layout;
     std::function<void()> onCreateUI = [] {};
     std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Called for each user input.
-    std::function<void(std::int32_t, std::u16string_view)> onUpdate = [](std::int32_t, std::u16string_view) {};
+    std::function<void(std::int32_t, std::u16string_view)> onNotification = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
     const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Expires when the control is deleted.
@@ -71,7 +71,7 @@ public:
     void UpdateUI(std::int32_t code, std::u16string_view text) override
     {
         m_updates += NumberToText(code) + u" ";
-        onUpdate(code, text);
+        onNotification(code, text);
     }
     void OnViewStateChanged(int viewId) override { m_events += u"state of " + NumberToText(viewId) + u"\n"; }
     void OnHelp(int viewId, int context) override
