@@ -51,7 +51,7 @@ public:
 
     Text layout;
     std::function<void()> onCreateUI = [] {};
-    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Called for each user input.
+    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Called for each entry or button press.
     std::function<void(std::int32_t, std::u16string_view)> onNotification = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
