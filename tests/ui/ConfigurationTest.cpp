@@ -118,7 +118,7 @@ TEST_F(ConfigurationWindow, LimitsTheHeightOfTheAddressList)
     OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
     auto& addresses = *Find<QComboBox>();
     addresses.showPopup();
-    EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // The list has 64 entries.
+    EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // Shows 16 of the 64 addresses.
     SavePicture("open list", addresses.view()->window());
     addresses.hidePopup();
     EXPECT_TRUE(frame->CloseControl(u"window 1"));

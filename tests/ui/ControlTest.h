@@ -1,8 +1,4 @@
-// A minimal user interface. Tests can change how its edit model and its DTM behave.
-//
-//     struct Texts : ControlTest { Texts() { Open(c_twoPages); } };
-//     Enter(*Find<QLineEdit>(), "9");
-//     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n"); // View 5, control 7, tag 19, value 9.
+// A minimal user interface with a DTM, for tests of the user interface framework.
 #pragma once
 
 #include "platform/Numbers.h"
@@ -33,8 +29,7 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   </ApplicationArea>
 </UILayoutDescription>)";
 
-// Adds two buttons to the user interface, and records all events and notifications. Tests can set functions such as
-// `onEvent` to respond to them.
+// Records all events and notifications of the user interface. Tests can respond in functions such as `onEvent`.
 class TestModel final : public CEditModelBase
 {
 public:
@@ -44,7 +39,7 @@ public:
     using CEditModelBase::GetUIController;
     using CEditModelBase::GetUserLevel;
 
-    // Returns the events since the last call. Each event is a line with its view id, control id, tag and value.
+    // Returns the events, one per line, such as "text 5 7 19=9" for view 5, control 7, tag 19 and value 9.
     Text TakeEvents() { return std::exchange(m_events, {}); }
     // Returns the codes of the notifications since the last call.
     Text TakeUpdates() { return std::exchange(m_updates, {}); }
@@ -159,8 +154,7 @@ public:
     }
     ~ControlWindow() { Close(); }
 
-    // Opens the user interface with `layout` and activates its first view. Set up the DTM and the model first, because
-    // the user interface calls them while it is opening.
+    // Before calling Open(), set up `dtm` and `model`: the user interface calls both while opening.
     void Open(std::u16string_view layout)
     {
         model->layout = layout;
@@ -192,7 +186,7 @@ public:
         return answer;
     }
 
-    // Passes new control data to the active view, as if the DTM had returned the data.
+    // Updates the active view as if the DTM had returned new data.
     void SetData(std::u16string_view xml)
     {
         model->GetUIController()->UpdateView(model->GetUIController()->GetActiveViewId(), xml);
@@ -213,8 +207,7 @@ private:
     const Text m_invokeId = u"window " + NumberToText(++s_windowCount);
 };
 
-// Returns the id and the tooltip of the icon beside an input field, for example "31 This value is modified!".
-// Icons: 34 normal, 31 modified, 30 invalid, 16 read periodically, 29 not available.
+// Returns the id and tooltip of the icon beside an input field, such as "31 This value is modified!".
 inline Text StateOf(const QWidget& input)
 {
     const QWidget* row = &input;
@@ -222,6 +215,7 @@ inline Text StateOf(const QWidget& input)
         row = row->parentWidget();
     for (const QLabel* part : row->findChildren<QLabel*>())
         for (const int icon : {34, 31, 30, 16, 29}) {
+            // Icon ids: 34 normal, 31 modified, 30 invalid, 16 read periodically, 29 not available.
             const QPixmap expected = CSharedIcons::GetIcon(icon).pixmap(QSize(16, 16), row->devicePixelRatio());
             if (part->pixmap().isNull() || part->pixmap().toImage() != expected.toImage()) continue;
             const Text toolTip = FromQt(QTextDocumentFragment::fromHtml(part->toolTip()).toPlainText());
@@ -230,6 +224,7 @@ inline Text StateOf(const QWidget& input)
     return u"no icon";
 }
 
+// Derive a fixture that calls Open(), for example with `c_twoPages`.
 class ControlTest : public WindowTest, public ControlWindow
 {
 protected:

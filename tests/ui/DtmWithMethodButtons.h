@@ -1,5 +1,4 @@
-// Forwards all calls from a user interface to the real DTM, but adds buttons to one of the pages. The buttons start
-// device methods. The real DTM has no pages with such buttons.
+// Adds buttons that start device methods to a page of the real DTM, which has no such buttons.
 #pragma once
 
 #include "fdt/IParameterAccess.h"

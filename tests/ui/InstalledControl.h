@@ -10,7 +10,7 @@ class InstalledControl : private QtProgram, public InstalledDtm, public TestFram
 protected:
     InstalledControl() : InstalledDtm(false) {}
 
-    // Creates the control `progId` and opens it for a DTM function. To close it, call frame->CloseControl(u"window 1").
+    // Opens a user interface. To close it, call frame->CloseControl(u"window 1").
     ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int functionId)
     {
         const ComPtr<IUnknown> control = ClassRegistry::Create(progId);

@@ -115,7 +115,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     EXPECT_TRUE(refreshButton->isEnabled());
     EXPECT_EQ(window->focusWidget(), list);
     QTest::keyClick(list, Qt::Key_Down);
-    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key works even if there is only one row.
+    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key must select even a single row.
     SavePicture("instrument list");
 
     ClickAndThen(*refreshButton, [&](QDialog& dialog) {
@@ -256,7 +256,7 @@ TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfTheFrameForbidsDialogs)
     Click(*Find<QPushButton>("Close"));
     EXPECT_EQ(dtm->cancelCount, 1);
     EXPECT_EQ(dtm->closeRequests.size(), 1u);
-    // The refresh was cancelled, so the old list stays visible. The notification only enables the button again.
+    // The refresh was cancelled, so the empty list in this notification must not replace the old list.
     dtm->Notify(DtmNotification::NewInstrumentList, u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return refreshButton->isEnabled(); }));
     EXPECT_EQ(list->topLevelItemCount(), 3);

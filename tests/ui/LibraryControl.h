@@ -30,8 +30,7 @@ protected:
         control = nullptr;
     }
 
-    // Checks that a control can be closed during each call that it makes to its DTM while opening. Does this twice:
-    // with and without calling PrepareToRelease() before the widget is deleted.
+    // Opens a control repeatedly, and closes it during a different call to the DTM each time.
     template <typename Dtm>
     void CloseDuringEachDtmCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
     {

@@ -84,7 +84,8 @@ TEST_F(LineDtmTest, ShowsItsAboutPage)
     EXPECT_EQ(GeometryInWindow(page), QRect(0, 0, 200, 50));
     EXPECT_EQ(GeometryInWindow(close).topLeft(), QPoint(100, 70));
     QSignalSpy clicks(&close, &QPushButton::clicked);
-    for (const bool isMarkedAsRepeated : {true, false}) // X11 does not always set this flag.
+    // Holding down the Return key must not press the button. X11 does not always mark repeated keys.
+    for (const bool isMarkedAsRepeated : {true, false})
         for (const auto type : {QEvent::KeyRelease, QEvent::KeyPress}) {
             QKeyEvent held(type, Qt::Key_Return, Qt::NoModifier, {}, isMarkedAsRepeated);
             held.setTimestamp(7);
@@ -186,7 +187,7 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
     EXPECT_EQ(row->text(0), "7");
     SavePicture("line");
 
-    child->address = u"9"; // As if another user interface had changed it.
+    child->address = u"9"; // As if another user interface had changed the address.
     ComPtr<IUnknown>(line->Identity()).As<IFdtEvents>()->OnChildParameterChanged(Bstr(u"LT-1").Get());
     row = Find<QTreeWidget>(1)->topLevelItem(0);
     ASSERT_TRUE(row);

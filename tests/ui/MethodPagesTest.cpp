@@ -42,8 +42,7 @@ TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
     WaitForTree();
 }
 
-// A method's first page may appear while the user is still typing on another page. These keystrokes must not press the
-// method's buttons.
+// A device method may open its page while the user is typing. The keys must not press the method's buttons.
 TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 {
     OpenWithSettings({});
