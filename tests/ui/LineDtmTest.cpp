@@ -133,7 +133,7 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
-    frame->AddDtm({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // Has no DTM object.
+    frame->AddDtm({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // Skipped: no DTM object.
     frame->AddDtm({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     frame->AddDtm({.systemTag = u"elsewhere"});
     const auto access = ComPtr<IUnknown>(line->Identity()).As<IAddressSettingAccess>();
