@@ -12,7 +12,7 @@
 
 namespace {
 
-// The DTM of a serial port. Tests set which DTMs it lists and how it responds to a new address.
+// The DTM of a serial port. Tests define the listed DTMs and the response to a new address.
 class PortDtm final : public SmallDtm<IAddressSettingAccess>
 {
 public:
@@ -159,7 +159,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
     });
     EXPECT_EQ(TakeCalls(), u"id-1=63\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1", "12 T2"}));
-    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // Not sorted anymore, because the DTM has refilled the list.
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM refilled the list, which resets the sorting.
 
     Select("T2");
     dtm->onChange = [] { return PortDtm::Answer{1, {}}; };
@@ -189,7 +189,8 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfADtmRemovedFromTheList)
 {
     OpenList();
     Select("T1");
-    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // The address stays the same.
+    // The DTM must not be called, because T1 already has address 5.
+    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); });
     Select("T1");
     ClickAndThen(*changeButton, [&](QDialog& dialog) {
         dtm->Clear();

@@ -33,7 +33,7 @@ struct Areas : ControlTest
         for (const QLabel* part : controller().GetStatusArea()->findChildren<QLabel*>()) {
             if (!part->pixmap().isNull()) icon = IconOf(part->pixmap());
             if (!part->toolTip().isEmpty()) tip = part->toolTip().remove("<span>").remove("</span>");
-            if (part->geometry().width() == 16) continue; // An icon. The next label contains its text.
+            if (part->geometry().width() == 16) continue; // Skip the icon. The next label contains the text.
             if (icon || !tip.isEmpty() || !part->text().isEmpty())
                 panes += std::to_string(icon) + " " + part->text().toStdString() +
                          (tip.isEmpty() ? "" : "[" + tip.toStdString() + "]") + "; ";
@@ -53,7 +53,7 @@ struct Areas : ControlTest
 
 } // namespace
 
-// Qt caches each loaded picture. If every window loaded the icons again, the cache would keep growing.
+// Loading the icons again for each window would let Qt's picture cache grow without limit.
 TEST_F(Areas, LoadTheIconPicturesOnlyOnce)
 {
     const auto load = [] {

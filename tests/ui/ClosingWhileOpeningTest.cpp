@@ -1,9 +1,9 @@
-// Tests what happens if the frame closes a user interface that is still opening. While opening, the user interface
-// calls its DTM. The DTM notifies the frame, which may close the user interface before the call returns.
+// Tests that the frame can close a user interface that is still opening.
 #include "tests/ui/LibraryControl.h"
 #include "tests/ui/OnlineControl.h"
 #include "tests/ui/OnlinePages.h"
 
+// Each call to the DTM may notify the frame, which may close the user interface before the call returns.
 TEST_F(LibraryControl, CanBeClosedDuringEachCallToTheDtmWhileOpening)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {

@@ -79,7 +79,7 @@ TEST_F(ConfigurationWindow, StaysLockedWhileTheDtmCanReachItsDevice)
         return Find<QComboBox>()->isEnabled() || Button("OK").isEnabled() || Button("Apply").isEnabled();
     };
     EXPECT_FALSE(canBeUsed());
-    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // Must not unlock the window.
+    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // New data must not unlock the window.
     EXPECT_FALSE(canBeUsed());
 
     EXPECT_TRUE(QTest::qWaitFor([&] { return FindVisible<QLabel>("Connected"); }));
@@ -118,7 +118,7 @@ TEST_F(ConfigurationWindow, LimitsTheHeightOfTheAddressList)
     OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
     auto& addresses = *Find<QComboBox>();
     addresses.showPopup();
-    EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // The list has 64 entries.
+    EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // Shows 16 of the 64 addresses.
     SavePicture("open list", addresses.view()->window());
     addresses.hidePopup();
     EXPECT_TRUE(frame->CloseControl(u"window 1"));

@@ -25,7 +25,7 @@ struct ControlKinds : ControlTest
     {
         SetData(u"<V><ControlData tag='a' " + Text(attributes) + u"/></V>");
     }
-    // Returns the events of the controls without view ids and control ids. Omits changes to the state of the view.
+    // Returns the recorded events without view ids, control ids and "state of" lines.
     Text TakeEvents() const
     {
         QString events = ToQt(model->TakeEvents());
@@ -148,7 +148,7 @@ TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
     EXPECT_EQ(TakeEvents(), u"");
 }
 
-TEST_F(ControlPage, IsLockedForObservers)
+TEST_F(ControlPage, IsLockedForUsersWithObserverRights)
 {
     dtm->Notify(DtmNotification::DtmInfoChanged, u"<DTMInfo userLevel='observer'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !List().isEnabled(); }));
@@ -156,13 +156,13 @@ TEST_F(ControlPage, IsLockedForObservers)
         Click(*part);
     EXPECT_EQ(BoxStates(), u"10");
     EXPECT_EQ(TakeEvents(), u"");
-    model->GetUIController()->LoadLayout(model->layout); // New controls are locked from the start.
+    model->GetUIController()->LoadLayout(model->layout); // New controls must be locked from the start.
     for (QWidget* part : std::initializer_list<QWidget*>{&List(), static_cast<QWidget*>(&Button("One")), &Picture()})
         EXPECT_FALSE(part->isEnabled());
     SavePicture("locked");
 }
 
-// The model may respond to an event by loading a new page. This deletes the control that sent the event.
+// Loading a new page in response to an event deletes the control that sent the event.
 TEST_F(ControlPage, CanBeReplacedWhileOneOfItsControlsSendsAnEvent)
 {
     model->onEvent = [this](CUIEventBase&) { model->GetUIController()->LoadLayout(model->layout); };
@@ -229,7 +229,7 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     Click(Box(1));
     Click(Box(1));
     EXPECT_EQ(TakeEvents(), u"bits a=3\nbits a=0\n");
-    EXPECT_EQ(BoxStates(), u"100"); // A click on one box does not change the others.
+    EXPECT_EQ(BoxStates(), u"100"); // The box "One" stays checked until new data arrives.
 
     SetData(u"<V><ControlData tag='a' value='0' valueType='EUInt32'><Validator type='numericRange' min='0' "
             u"max='4294967294'/></ControlData></V>");
@@ -250,7 +250,7 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     EXPECT_EQ(BoxStates(), u"100"); // Without a value attribute, the old value is kept.
 }
 
-// A click on a check box sends the bits of all boxes. If the old bits were unknown, the click would clear them.
+// Clicking one check box sends the bits of all boxes, and would clear bits whose old value is unknown.
 TEST_F(ControlKinds, CheckBoxesAreDisabledUntilTheirValueIsKnown)
 {
     ShowPage(u"<FdtBitEnumeratedControl tag='a'><BitEnumerator value='1'/></FdtBitEnumeratedControl>");
@@ -288,7 +288,7 @@ TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbersInsteadOfMasks)
     EXPECT_EQ(RowGeometry(*Find<QLabel>("None")).size(), QSize(216, 32));
 }
 
-TEST_F(ControlKinds, TheControlDataEnablesOrDisablesAButton)
+TEST_F(ControlKinds, AButtonIsEnabledUnlessItsDataDisablesIt)
 {
     ShowPage(u"<FdtButtonControl tag='a' label='P&amp;ID' enabled='0'/>");
     QPushButton& button = *Find<QPushButton>("P&&ID");

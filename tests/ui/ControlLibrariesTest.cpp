@@ -44,8 +44,7 @@ TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
     }
 }
 
-// DTMs from other vendors may return Windows paths. These paths contain backslashes, and their capitalization may
-// differ from that of the actual files.
+// DTMs from other vendors may return Windows paths, which contain backslashes and ignore upper and lower case.
 TEST_F(LibraryWindows, ShowFilesWithWindowsPaths)
 {
     QPixmap picture(20, 20);

@@ -1,8 +1,4 @@
-// A minimal user interface. Tests can change how its edit model and its DTM behave.
-//
-//     struct Texts : ControlTest { Texts() { Open(c_twoPages); } };
-//     Enter(*Find<QLineEdit>(), "9");
-//     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n"); // View 5, control 7, tag 19, value 9.
+// A minimal user interface with a DTM, for tests of the user interface framework.
 #pragma once
 
 #include "platform/Numbers.h"
@@ -33,8 +29,7 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   </ApplicationArea>
 </UILayoutDescription>)";
 
-// An edit model with two buttons. It records all events and notifications, and then calls a function such as `onEvent`,
-// which tests can replace.
+// Records all events and notifications of the user interface. Tests can respond in functions such as `onEvent`.
 class TestModel final : public CEditModelBase
 {
 public:
@@ -44,15 +39,15 @@ public:
     using CEditModelBase::GetUIController;
     using CEditModelBase::GetUserLevel;
 
-    // Return what has been recorded since the last call. TakeEvents() returns one line for each event, with its view
-    // id, control id, tag and value. TakeUpdates() returns the codes of the notifications.
+    // Returns the events, one per line, such as "text 5 7 19=9" for view 5, control 7, tag 19 and value 9.
     Text TakeEvents() { return std::exchange(m_events, {}); }
+    // Returns the codes of the notifications since the last call.
     Text TakeUpdates() { return std::exchange(m_updates, {}); }
 
     Text layout;
     std::function<void()> onCreateUI = [] {};
-    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Not called when a view is activated.
-    std::function<void(std::int32_t, std::u16string_view)> onUpdate = [](std::int32_t, std::u16string_view) {};
+    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Called for each entry or button press.
+    std::function<void(std::int32_t, std::u16string_view)> onNotification = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
     const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Expires when the control is deleted.
@@ -71,7 +66,7 @@ public:
     void UpdateUI(std::int32_t code, std::u16string_view text) override
     {
         m_updates += NumberToText(code) + u" ";
-        onUpdate(code, text);
+        onNotification(code, text);
     }
     void OnViewStateChanged(int viewId) override { m_events += u"state of " + NumberToText(viewId) + u"\n"; }
     void OnHelp(int viewId, int context) override
@@ -159,8 +154,7 @@ public:
     }
     ~ControlWindow() { Close(); }
 
-    // Opens the user interface with `layout` and activates its first view. Set up the DTM and the model first, because
-    // the user interface calls them while it is opening.
+    // Before calling Open(), set up `dtm` and `model`: the user interface calls both while opening.
     void Open(std::u16string_view layout)
     {
         model->layout = layout;
@@ -168,12 +162,12 @@ public:
         Show();
         EXPECT_EQ(Init(), VARIANT_TRUE);
     }
-    VARIANT_BOOL Init(HRESULT expected = S_OK)
+    VARIANT_BOOL Init(HRESULT expectedResult = S_OK)
     {
         VARIANT_BOOL answer = VARIANT_TRUE;
         EXPECT_EQ(As<IDtmActiveXControl>()->Init(Bstr(m_invokeId).Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(),
                                                  &answer),
-                  expected);
+                  expectedResult);
         return answer;
     }
 
@@ -192,7 +186,7 @@ public:
         return answer;
     }
 
-    // Passes new control data to the active view, as if the DTM had returned the data.
+    // Updates the active view as if the DTM had returned new data.
     void SetData(std::u16string_view xml)
     {
         model->GetUIController()->UpdateView(model->GetUIController()->GetActiveViewId(), xml);
@@ -209,12 +203,11 @@ public:
     TestModel* const model = &control->GetModel(); // Lives as long as the control.
 
 private:
-    static inline int s_count = 0;
-    const Text m_invokeId = u"window " + NumberToText(++s_count);
+    static inline int s_windowCount = 0;
+    const Text m_invokeId = u"window " + NumberToText(++s_windowCount);
 };
 
-// Returns the id of the icon beside an input field, followed by the tooltip of the icon, for example "31 This value is
-// modified!". The ids mean: 34 normal, 31 modified, 30 invalid, 16 read periodically, 29 not available.
+// Returns the id and tooltip of the icon beside an input field, such as "31 This value is modified!".
 inline Text StateOf(const QWidget& input)
 {
     const QWidget* row = &input;
@@ -222,6 +215,7 @@ inline Text StateOf(const QWidget& input)
         row = row->parentWidget();
     for (const QLabel* part : row->findChildren<QLabel*>())
         for (const int icon : {34, 31, 30, 16, 29}) {
+            // Icon ids: 34 normal, 31 modified, 30 invalid, 16 read periodically, 29 not available.
             const QPixmap expected = CSharedIcons::GetIcon(icon).pixmap(QSize(16, 16), row->devicePixelRatio());
             if (part->pixmap().isNull() || part->pixmap().toImage() != expected.toImage()) continue;
             const Text toolTip = FromQt(QTextDocumentFragment::fromHtml(part->toolTip()).toPlainText());
@@ -230,6 +224,7 @@ inline Text StateOf(const QWidget& input)
     return u"no icon";
 }
 
+// Derive a fixture that calls Open(), for example with `c_twoPages`.
 class ControlTest : public WindowTest, public ControlWindow
 {
 protected:

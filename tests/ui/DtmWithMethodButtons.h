@@ -1,5 +1,4 @@
-// Forwards all calls from a user interface to the real DTM, but adds buttons to one of the pages. The buttons start
-// device methods. The real DTM has no pages with such buttons.
+// Adds buttons that start device methods to a page of the real DTM, which has no such buttons.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -11,7 +10,7 @@ public:
     DtmWithMethodButtons(ComPtr<IUnknown> dtm, std::int32_t viewId, std::initializer_list<Text> methods)
         : m_realDtm(std::move(dtm)),
           m_realParameterAccess(m_realDtm.As<IParameterAccess>()),
-          m_viewId(viewId)
+          m_buttonsViewId(viewId)
     {
         for (const Text& method : methods)
             m_buttonsXml += u"<FdtButtonControl tag='" + method + u"'/>";
@@ -32,7 +31,8 @@ private:
         Bstr original;
         const HRESULT result = m_realParameterAccess->GetViewLayoutDescription(progId, store, viewId, original.Out());
         Text text(original);
-        if (const std::size_t endOfView = text.rfind(u"</GenericView>"); viewId == m_viewId && endOfView != Text::npos)
+        if (const std::size_t endOfView = text.rfind(u"</GenericView>");
+            viewId == m_buttonsViewId && endOfView != Text::npos)
             text.insert(endOfView, m_buttonsXml);
         *layout = Bstr(text).Detach();
         return result;
@@ -68,6 +68,6 @@ private:
 
     const ComPtr<IUnknown> m_realDtm;
     const ComPtr<IParameterAccess> m_realParameterAccess;
-    const std::int32_t m_viewId;
+    const std::int32_t m_buttonsViewId;
     Text m_buttonsXml;
 };

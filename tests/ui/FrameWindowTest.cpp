@@ -21,8 +21,7 @@ struct FrameWindowTest : InstalledControl
         Show();
     }
 
-    // Opens the menu of the device with the Enter key and selects a DTM function. Returns the names of all functions in
-    // the menu.
+    // Selects a DTM function in the device's menu. Returns the names of all functions in the menu.
     QStringList Pick(const char* function) const
     {
         QStringList offered;
@@ -64,8 +63,7 @@ TEST_F(FrameWindowTest, OpensAndClosesUserInterfaces)
     EXPECT_EQ(tabs.count(), 0);
 }
 
-// Even a user interface that shows no navigation tree must get the focus. When it closes, the focus returns to the
-// device list.
+// Even a user interface without a navigation tree must get the focus. Closing it returns the focus to the device list.
 TEST_F(FrameWindowTest, GivesTheFocusToTheOpenedUserInterface)
 {
     GoOnline();
@@ -78,8 +76,7 @@ TEST_F(FrameWindowTest, GivesTheFocusToTheOpenedUserInterface)
     EXPECT_TRUE(QTest::qWaitFor([&] { return window->focusWidget() == &devices; }));
 }
 
-// Some desktops activate an item on a single click. The first click must not open the menu, because the second click of
-// a double click would then close it.
+// On some desktops, a single click activates an item. A double click must not open the menu and close it again.
 TEST_F(FrameWindowTest, OpensTheMenuWithADoubleClickOnEveryDesktop)
 {
     struct OneClickStyle : QProxyStyle

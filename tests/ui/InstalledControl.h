@@ -10,15 +10,15 @@ class InstalledControl : private QtProgram, public InstalledDtm, public TestFram
 protected:
     InstalledControl() : InstalledDtm(false) {}
 
-    // Creates the control `progId` and opens it for a DTM function. To close it, call frame->CloseControl(u"window 1").
-    ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int function)
+    // Opens a user interface. To close it, call frame->CloseControl(u"window 1").
+    ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int functionId)
     {
         const ComPtr<IUnknown> control = ClassRegistry::Create(progId);
         Embed(control.As<IControlWindow>());
         Show();
         const Text functionCall = u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' "
                                   u"xmlns:func='x-schema:DTMFunctionsSchema.xml'><FDTFunctionCall func:functionId='" +
-                                  NumberToText(function) + u"'/></FDT>";
+                                  NumberToText(functionId) + u"'/></FDT>";
         frame->OpenControl(u"T1", control.As<IDtmActiveXControl>(), u"window 1", functionCall);
         return control;
     }

@@ -151,7 +151,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     SavePicture("connection settings");
 
     Enter(busy, "4");
-    EXPECT_TRUE(CanBeChanged(busy)); // The user can continue while the value is read again.
+    EXPECT_TRUE(CanBeChanged(busy)); // The field stays usable while the DTM reads the value again.
     ExpectSent({{WriteRetryCounts, "0402"}, {ReadMuxConfiguration}});
 
     Type(busy, "x");
@@ -170,7 +170,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     ExpectSent({{WriteMasterType, "00"}, {ReadMuxConfiguration}});
     EXPECT_EQ(master.currentText(), Translate(u"gender_0_EnumDescr"));
 
-    Type(busy, "2"); // A click elsewhere enters the value.
+    Type(busy, "2"); // Clicking elsewhere commits the value.
     QTest::mousePress(&scan, Qt::LeftButton);
     ExpectSent({{WriteRetryCounts, "0202"}, {ReadMuxConfiguration}});
     EXPECT_TRUE(scan.view()->isVisible());
@@ -186,7 +186,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     }
 }
 
-// After each entry, the DTM reads all values again. If this fails, the user must still be able to enter the next value.
+// The DTM reads all values again after each entry. Even if reading fails, the fields must stay unlocked.
 TEST_F(OnlinePages, StayUnlockedWhenAValueCannotBeReadAgain)
 {
     OpenWithSettings({{WriteRetryCounts, {1, 2}}});
@@ -230,7 +230,7 @@ TEST_F(OnlinePages, LetTheUserAppendToATextThatIsPaddedWithSpaces)
 {
     const auto packed = [](std::u16string_view tagAndDescriptor) {
         Bytes bytes = EncodeToPackedASCII(tagAndDescriptor);
-        bytes.insert(bytes.end(), {7, 3, 124}); // The date.
+        bytes.insert(bytes.end(), {7, 3, 124}); // 7 March 2024.
         return bytes;
     };
     const std::string longTag = "Tank farm north                 ";
@@ -269,7 +269,7 @@ TEST_F(OnlinePages, LetTheUserAppendToATextThatIsPaddedWithSpaces)
     EXPECT_EQ(std::string(sent.begin(), sent.end()), "Tank farm north, cabinet 4      ");
 }
 
-// The user enters a new value, and changes it back while the new value is still being sent.
+// If the user changes a value back while the new value is being sent, the DTM must send the old value again.
 TEST_F(OnlinePages, SendTheOldValueWhenTheUserChangesItBack)
 {
     OpenWithSettings({{WriteMasterType, {1}}, {WriteRetryCounts, {3, 2}}});
@@ -309,12 +309,12 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     SavePicture("date");
 
-    // The next entry makes the DTM read all values again, but the error must stay visible. The long tag is read after
-    // the date, so wait for the long tag.
+    // The next entry makes the DTM read all values again, but the error must stay visible.
     auto& message = Field<QLineEdit>(u"message");
     WaitFor(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
     Enter(message, "PUMP 7");
+    // By the time the new long tag appears, the DTM has read the date again.
     EXPECT_TRUE(QTest::qWaitFor([&] { return Field<QLineEdit>(u"long_tag").text().startsWith('A'); }));
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     EXPECT_EQ(date.text(), "31 Dec 1899");
@@ -364,9 +364,8 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     waitUntil([&] { return sent.size() >= 2; });
     EXPECT_EQ(sent, SentCommandList(sent.size(), {ReadFrameCounts}));
 
-    SelectPage(u"online_par_menu");
-    // The page with the frame counts is now hidden, so the DTM must stop reading them. One last read may still be in
-    // progress. It is done when the DTM reads the event log.
+    SelectPage(u"online_par_menu"); // Hides the frame counts, so the DTM must stop reading them.
+    // One read may still be in progress, so wait for a later request.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
@@ -406,7 +405,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
 
     plant.SetTaskDuration(ResetDevice, 1);
     Click(reset);
-    SelectPage(u"online_par_menu"); // The requests must be sent even though the page is hidden.
+    SelectPage(u"online_par_menu"); // The requests of the hidden event log must still be sent.
     SentCommandList sent;
     const auto hasRead = [&] {
         std::ranges::move(TakeMultiplexerCommands(), std::back_inserter(sent));
@@ -418,7 +417,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
     WaitFor(reset);
 }
 
-// If the DTM's request queue is full, the DTM rejects the request to read the page. The request must be repeated.
+// The DTM rejects requests while its queue is full. The user interface must then repeat the request.
 TEST_F(OnlinePages, AreReadLaterIfTheRequestQueueIsFull)
 {
     OpenWithSettings({{WriteRetryCounts, {3, 2}}});
@@ -447,7 +446,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
         methods->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
         EXPECT_EQ(isStarted, VARIANT_TRUE);
     };
-    start(); // The method's first page appears after the user interface has checked the multiplexer.
+    start(); // The OK button appears once the user interface has checked the multiplexer.
     Click(Button(Translate(u"METHOD_LABEL_OK")));
     WaitForTree();
 
@@ -465,7 +464,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     Button(Translate(u"METHOD_LABEL_OK"));
     plant.TakeExchanges();
     delete widget;
-    // Closing the window has aborted the method, so the method must not block the next request.
+    // Deleting the window must abort the method. A running method would block the next request.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     ExpectSent({{ReadEventLog, "00"}});
@@ -494,7 +493,7 @@ struct OnlineMethods : OnlinePages
     {
         ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        // The window must use the DTM that adds buttons, but the frame must use the real DTM.
+        // Give the window dtmWithButtons, but let the frame keep the real DTM.
         const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         frameDtm = realDtm;
@@ -573,8 +572,7 @@ TEST_F(OnlineMethods, RejectInvalidEntries)
     Click(Button(ok));
     ExpectSent({{SearchLoopForInstruments, "0200"}});
 
-    // The page shows a countdown. A click on the button must work even if the countdown changes between press and
-    // release.
+    // A click on Cancel must work even if the page's countdown changes between press and release.
     EXPECT_TRUE(QTest::qWaitFor([&] { return !FindVisible<QLineEdit>(); }));
     auto& button = Button(cancel);
     SavePicture("delay");

@@ -115,11 +115,11 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     EXPECT_TRUE(refreshButton->isEnabled());
     EXPECT_EQ(window->focusWidget(), list);
     QTest::keyClick(list, Qt::Key_Down);
-    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key works even if there is only one row.
+    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key must select even a single row.
     SavePicture("instrument list");
 
     ClickAndThen(*refreshButton, [&](QDialog& dialog) {
-        // The user may still be holding down the Return key. This must not press the Cancel button.
+        // The user may still be holding down the Return key, which must not press the Cancel button.
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
         QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
         EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");
@@ -256,7 +256,7 @@ TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfTheFrameForbidsDialogs)
     Click(*Find<QPushButton>("Close"));
     EXPECT_EQ(dtm->cancelCount, 1);
     EXPECT_EQ(dtm->closeRequests.size(), 1u);
-    // The refresh was cancelled, so the old list stays visible. The notification only enables the button again.
+    // The refresh was cancelled, so the empty list in this notification must not replace the old list.
     dtm->Notify(DtmNotification::NewInstrumentList, u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return refreshButton->isEnabled(); }));
     EXPECT_EQ(list->topLevelItemCount(), 3);
@@ -273,7 +273,7 @@ TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfTheFrameForbidsDialogs)
     Close();
 }
 
-TEST_F(InstrumentListControl, CannotBeRefreshedByAnObserver)
+TEST_F(InstrumentListControl, CannotBeRefreshedWithObserverRights)
 {
     dtm->info = u"<DTMInfo state='Online' userLevel='observer'/>";
     OpenList();
@@ -295,7 +295,7 @@ TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
     notify(DtmNotification::ValueReceived, u"19");
     notify(DtmNotification::InstrumentListProgress, u"5");
     EXPECT_FALSE(refreshButton->isEnabled());
-    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
+    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects by itself.
     EXPECT_TRUE(refreshButton->isEnabled());
     Close();
 }

@@ -30,9 +30,7 @@ protected:
         control = nullptr;
     }
 
-    // A control calls its DTM several times while it is opening. Checks that the control can be closed during each of
-    // these calls: opens the control and closes it during the first call, then opens it again and closes it during the
-    // second call, and so on. Then does the same again, but deletes the widget without calling PrepareToRelease().
+    // Opens a control repeatedly, and closes it during a different call to the DTM each time.
     template <typename Dtm>
     void CloseDuringEachDtmCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
     {

@@ -84,7 +84,8 @@ TEST_F(LineDtmTest, ShowsItsAboutPage)
     EXPECT_EQ(GeometryInWindow(page), QRect(0, 0, 200, 50));
     EXPECT_EQ(GeometryInWindow(close).topLeft(), QPoint(100, 70));
     QSignalSpy clicks(&close, &QPushButton::clicked);
-    for (const bool isMarkedAsRepeated : {true, false}) // X11 does not always set this mark.
+    // Holding down the Return key must not press the button. X11 does not always mark repeated keys.
+    for (const bool isMarkedAsRepeated : {true, false})
         for (const auto type : {QEvent::KeyRelease, QEvent::KeyPress}) {
             QKeyEvent held(type, Qt::Key_Return, Qt::NoModifier, {}, isMarkedAsRepeated);
             held.setTimestamp(7);
@@ -132,7 +133,7 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
-    frame->AddDtm({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // This DTM cannot be started.
+    frame->AddDtm({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // Skipped: no DTM object.
     frame->AddDtm({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     frame->AddDtm({.systemTag = u"elsewhere"});
     const auto access = ComPtr<IUnknown>(line->Identity()).As<IAddressSettingAccess>();
@@ -155,7 +156,7 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
     access->ShowMessage(Bstr(u"Not changed.").Get());
     EXPECT_NE(frame->WaitForCall(u"UserDialog").arguments.at(1).find(u"Another device has the address 7"), Text::npos);
     EXPECT_EQ(other->address, u"0");
-    EXPECT_EQ(change(u"LT-1", 7).first, 0); // The device already has address 7.
+    EXPECT_EQ(change(u"LT-1", 7).first, 0); // Accepted, because this device already has address 7.
     child->addressChange = ChildDtm::AddressChange::Rejected;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
     EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
@@ -186,7 +187,7 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
     EXPECT_EQ(row->text(0), "7");
     SavePicture("line");
 
-    child->address = u"9"; // Changed by another user interface.
+    child->address = u"9"; // As if another user interface had changed the address.
     ComPtr<IUnknown>(line->Identity()).As<IFdtEvents>()->OnChildParameterChanged(Bstr(u"LT-1").Get());
     row = Find<QTreeWidget>(1)->topLevelItem(0);
     ASSERT_TRUE(row);

@@ -42,8 +42,7 @@ TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
     WaitForTree();
 }
 
-// A method's first page may appear while the user is still typing on another page. These keystrokes must not press the
-// method's buttons.
+// A device method may open its page while the user is typing. The keys must not press the method's buttons.
 TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 {
     OpenWithSettings({});
@@ -62,7 +61,7 @@ TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
     WaitForTree();
 }
 
-// Even the longest texts of the methods must fit on a page, together with the note below them.
+// Even the longest text of a device method must fit on its page, including the note at its end.
 TEST_F(MethodPages, ShowTheirWholeText)
 {
     const auto control = OpenWithSettings({}).As<IUpdateUI>();
