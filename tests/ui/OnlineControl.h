@@ -1,7 +1,7 @@
 // A fixture that opens the online user interface by its ProgID, as a frame does. The simulated DTM has one page and
 // records all requests.
 //
-//     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
+//     struct Dates : OnlineControl { Dates() { dtm->controlsXml = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
 //     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
 #pragma once
 
@@ -28,19 +28,19 @@ public:
 
     // The content of the page. Tag 19 belongs to the parameter busyretrycount.
     Text pageName = u"Line";
-    Text controls = u"<FdtTextControl tag='19'/>";
+    Text controlsXml = u"<FdtTextControl tag='19'/>";
     std::map<Text, Text> values{{u"19", u"value='3'"}}; // The XML attributes of each value, by tag.
-    Text validator;                                     // A Validator element that is added to every value.
+    Text validatorXml;                                  // A Validator element that is added to every value.
 
     Text entryAttributes;      // Added to the XML attributes of each value that the user enters.
-    Text error;                // If not empty, the DTM rejects all entries with this error.
+    Text entryError;           // If not empty, the DTM rejects all entries with this error.
     std::vector<Text> entries; // All values that the user has entered, including rejected ones.
 
     std::vector<EditRequestKind> editRequests;
-    std::optional<EditRequestKind> acceptedRequest; // The only kind that the DTM accepts besides ReadParameter.
-    Text methodResponse;                            // The user's last response to a method page.
+    std::optional<EditRequestKind> acceptedEditRequest; // The DTM accepts only this kind and ReadParameter.
+    Text methodResponse;                                // The user's last response to a method page.
 
-    std::uint32_t eventLogType = 0; // 0: no event log, 1: with two buttons, 2: with three buttons.
+    std::uint32_t eventLogType = 0; // The event log page: 0 = none, 1 = with two buttons, 2 = with three buttons.
     Text logRequests;               // The argument of each call to ReadEventLog().
     bool acceptsLogRequests = true;
 
@@ -54,7 +54,7 @@ private:
     HRESULT GetViewLayoutDescription(BSTR, std::int32_t, std::int32_t viewId, BSTR* layout) override
     {
         return Answer(u"<L><ApplicationArea><GenericView layoutManager='SingleColumnLayout' viewId='" +
-                          NumberToText(viewId) + u"'>" + controls + u"</GenericView></ApplicationArea></L>",
+                          NumberToText(viewId) + u"'>" + controlsXml + u"</GenericView></ApplicationArea></L>",
                       layout);
     }
     HRESULT GetViewData(std::int32_t, BSTR, BSTR* data) override
@@ -70,19 +70,20 @@ private:
     }
     Text GetControlData(const Text& tag) const
     {
-        return u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + values.at(tag) + u">" + validator +
+        return u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + values.at(tag) + u">" + validatorXml +
                u"</ControlData>";
     }
     HRESULT SetEngineeringValue(std::int32_t, std::int32_t tag, BSTR text, BSTR* answer) override
     {
         entries.push_back(ToText(text));
-        if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + entryAttributes;
-        return Answer(error, answer);
+        if (entryError.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + entryAttributes;
+        return Answer(entryError, answer);
     }
     HRESULT ManageEditSession(std::int32_t, std::int32_t kind, BSTR, VARIANT_BOOL* answer) override
     {
         editRequests.push_back(static_cast<EditRequestKind>(kind));
-        return Answer(acceptedRequest == editRequests.back() || editRequests.back() == EditRequestKind::ReadParameter,
+        return Answer(acceptedEditRequest == editRequests.back() ||
+                          editRequests.back() == EditRequestKind::ReadParameter,
                       answer);
     }
 
@@ -126,7 +127,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // Loads the icons for StateOf(). The library has its own copies.
+        CSharedIcons::AddRef(); // Loads the icons that StateOf() compares. The library loads its own copies.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -174,7 +175,7 @@ protected:
     {
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
-        dtm->Notify(0, u"");
+        dtm->Notify(0, u""); // The witness receives this after all other notifications.
         witness->Log()->WaitForCall(u"witness.UpdateUI(0");
         witness->Log()->TakeLines();
     }
@@ -183,8 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // Opened after the user interface, so the DTM notifies it last. When a notification arrives here, the user
-    // interface has already received it.
+    // A second control. It is opened after the user interface, so the DTM notifies this control last.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

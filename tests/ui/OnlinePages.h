@@ -21,7 +21,7 @@
 
 struct OnlinePages : InstalledControl
 {
-    using HartCommand = std::pair<std::uint8_t, Bytes>; // Its number and data.
+    using HartCommand = std::pair<std::uint8_t, Bytes>; // Command number and data.
 
     // Sends the commands in `settings` to the multiplexer, connects the DTM and opens the window.
     ComPtr<IUnknown> OpenWithSettings(std::initializer_list<HartCommand> settings)
@@ -60,8 +60,8 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(page);
     }
 
-    // Waits until the expected commands have been sent, and no others. Ignores repeated reads, because the DTM may read
-    // a value twice if it is requested again while the first response is being stored.
+    // Waits for the next commands to the multiplexer, and compares them with `expected`. Ignores a read that is sent
+    // twice in a row, because a value may be requested again before the first response has been stored.
     void ExpectSent(const SentCommandList& expected,
                     const std::source_location& caller = std::source_location::current())
     {
@@ -70,8 +70,8 @@ struct OnlinePages : InstalledControl
         EXPECT_TRUE(QTest::qWaitFor([&] {
             for (const SentCommand& each : TakeMultiplexerCommands()) {
                 const bool isExpected = sent.size() < expected.size() && each == expected[sent.size()];
-                if (isExpected || !each.data.empty() || each != m_lastSent) sent.push_back(each);
-                m_lastSent = each;
+                if (isExpected || !each.data.empty() || each != m_previousCommand) sent.push_back(each);
+                m_previousCommand = each;
             }
             return sent.size() >= expected.size();
         }));
@@ -106,12 +106,12 @@ struct OnlinePages : InstalledControl
         const auto* field = qobject_cast<const QLineEdit*>(&input);
         return field ? !field->isReadOnly() : input.isEnabled();
     }
-    // Waits until the input is unlocked, which happens when its value has been read.
+    // Waits until the input is unlocked, which happens once its value has been read.
     static void WaitFor(const QWidget& input)
     {
         EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);
     }
 
 private:
-    SentCommand m_lastSent{};
+    SentCommand m_previousCommand{};
 };

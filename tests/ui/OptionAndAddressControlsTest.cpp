@@ -1,4 +1,4 @@
-// Tests radio buttons and IP address fields. They are on two tabs of the same view.
+// Tests radio buttons and IP address fields.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
@@ -188,8 +188,8 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     EXPECT_EQ(Address(), u"9.9.9.9");
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // If the device returns an invalid address, the field shows 0.0.0.0. This address must not be sent if the user only
-    // moves the focus through the field.
+    // If the device returns an invalid address, the field shows 0.0.0.0. Tabbing through the field must not send this
+    // address.
     for (const char16_t* address : {u"256.1.1.1", u"1.2.3", u"", u"1.2.3.x"}) {
         setAddress(u"value='" + Text(address) + u"'");
         EXPECT_EQ(Address(), u"0.0.0.0");

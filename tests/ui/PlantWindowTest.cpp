@@ -1,4 +1,4 @@
-// Tests the whole program as a user sees it. Its window shows the simulated plant, and each user interface in a tab.
+// Tests the whole program through its window, which shows the simulated plant and opens user interfaces in tabs.
 #include "peers/workbench/PlantWindow.h"
 
 #include "tests/ui/WindowTest.h"
@@ -40,11 +40,12 @@ protected:
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
 
-    // Opens the menu of a device and clicks an entry. Returns all enabled entries of the menu.
+    // Opens the menu of a device and returns its enabled entries. Clicks `entry`, or closes the menu if it has no such
+    // entry.
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // A menu ignores clicks until the mouse has moved. To notice the move, Qt must know where the mouse was before.
+        // Give the mouse a start position. The menu ignores clicks until Qt has seen the mouse move.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -128,7 +129,8 @@ protected:
             }
     }
 
-    // Opens a menu function and checks its pages and its help. Then calls `work` and clicks the button `close`.
+    // Chooses `function` in the menu of a device, and checks the pages and the help of the user interface that opens.
+    // Then calls `work`, and closes the user interface with the button `close`.
     void CheckFunction(
         const char* device, const QString& function, const char* helpHeading, const char* close,
         const std::function<void(QWidget& page)>& work = [](QWidget&) {})
@@ -159,7 +161,7 @@ protected:
     const QtLoopBridge loop;
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
-    std::function<void()> closeProgram = [this] { window.close(); }; // By default, the user closes the window.
+    std::function<void()> closeProgram = [this] { window.close(); }; // Called after the test.
 };
 
 } // namespace
@@ -170,7 +172,7 @@ TEST_F(PlantWindowTest, FitsOnTheScreen)
     EXPECT_TRUE(Wait([&] { return window.screen()->availableGeometry().contains(window.frameGeometry()); }));
 }
 
-// The destructor of the fixture closes the window.
+// This test is empty, because the destructor of the fixture closes the window.
 TEST_F(PlantWindowTest, CanBeClosedBeforeItIsConnected) {}
 
 TEST_F(PlantWindowTest, CanBeClosedWhileItSearchesForInstruments)
@@ -191,7 +193,7 @@ TEST_F(PlantWindowTest, RunsTheMethodsOfTheMultiplexer)
         return std::ranges::any_of(tabs.currentWidget()->findChildren<QAbstractButton*>(),
                                    [](const auto* button) { return button->isVisible() && button->text() == "OK"; });
     }));
-    // The program must be able to exit while a device method is waiting for the user.
+    // The program must be able to exit while a device method is waiting for user input.
     closeProgram = [this] { plant.Close(); };
 }
 
@@ -254,7 +256,7 @@ TEST_F(PlantWindowTest, OpensAllFunctionsOfItsDevices)
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
 
-    // Leave this user interface open to test exiting with an open one.
+    // Leave this user interface open, because the program must be able to exit anyway.
     Choose("KX20", "Online parameters");
     EXPECT_TRUE(Wait([&] { return window.findChild<QTabWidget*>()->count() == 1; }));
 }

@@ -1,4 +1,4 @@
-// A minimal DTM for tests of user interfaces. It returns the values that the test has set. Like a real DTM, it notifies
+// A minimal DTM for tests of user interfaces. It returns the values that the test sets. Like a real DTM, it notifies
 // the user interfaces from a separate thread. Tests that need more interfaces derive a class that implements them:
 //
 //     class ValueDtm final : public SmallDtm<IParameterAccess> { ... };
@@ -44,8 +44,8 @@ public:
     std::map<Text, Text> texts;    // The translated texts, by key.
     std::map<Text, Variant> items; // The values that GetItem() returns, by name.
     bool canLockDataSet = true;
-    std::vector<Text> closeRequests;      // The invoke ids that CloseRequest() has received.
-    std::function<void()> onCall = [] {}; // Runs during each call to the DTM that returns a value.
+    std::vector<Text> closeRequests;      // The invoke ids received by CloseRequest().
+    std::function<void()> onCall = [] {}; // Runs inside every DTM function that returns a value.
 
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
     bool HasOpenControls() const { return m_controls.HasOpenControls(); }
@@ -94,7 +94,7 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
-        onCall(); // A real DTM notifies the frame of the new control here, before it locks the data set.
+        onCall(); // A real DTM tells the frame about the new control here, before it locks the data set.
         m_isLocked = canLockDataSet && lockDataSet == VARIANT_TRUE;
         return Answer(canLockDataSet, result);
     }

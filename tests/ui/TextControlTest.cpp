@@ -28,7 +28,7 @@ TEST_F(TextControl, PlacesFieldUnitAndIconInOneRow)
     SavePicture("text");
 }
 
-TEST_F(TextControl, SendsChangedTextAndShowsTheResult)
+TEST_F(TextControl, SendsChangedTextAndShowsErrorsAndStates)
 {
     Open(c_twoPages);
     SetData(u"<V><ControlData tag='19' value='3'/></V>");
@@ -106,7 +106,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhenNewDataArrives)
     EXPECT_EQ(edit.text(), "700");
 }
 
-// The user may have to read a message from another device, or look up a number in another program.
+// The user may switch to another window to look something up, and then finish the entry.
 TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
 {
     Open(c_twoPages);
@@ -168,7 +168,8 @@ TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
     EXPECT_TRUE(search.hasFocus());
 }
 
-// The page changes while the window is disabled. Afterwards, the hidden field must not get the focus back.
+// The user is typing when the window is disabled and another page is shown. The old field must send the entry, and must
+// not get the focus back.
 TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
 {
     Open(c_twoPages);
@@ -358,7 +359,7 @@ TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
     }
 }
 
-TEST_F(TwoEntryList, SendsAnEntryFoundByTypingAfterAPause)
+TEST_F(TwoEntryList, SendsTheMatchWhenTheUserStopsTyping)
 {
     auto& list = *Find<QComboBox>();
     list.setFocus();
@@ -413,7 +414,7 @@ TEST_F(TextControl, AcceptsPastedTableCells)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// A field sends its text when it loses the focus. A field without the focus would never send dropped text.
+// The user could drag text into a field that does not have the focus. The field would show the text, but never send it.
 TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);
@@ -458,15 +459,15 @@ TEST_F(TextControl, CanBeLockedByValueLayoutOrUserLevel)
     EXPECT_TRUE(QTest::qWaitFor([&] { return canEdit() == std::pair(false, false); }));
     setData(u"enabled='1'");
     EXPECT_EQ(canEdit(), std::pair(false, false));
-    model->GetUIController()->LoadLayout(model->layout); // For observers, new fields are locked from the start.
+    model->GetUIController()->LoadLayout(model->layout); // New fields must also be locked for observers.
     EXPECT_EQ(canEdit(), std::pair(false, false));
 }
 
 namespace {
 
-struct ValidatedText : TextControl
+struct TextControlWithValidator : TextControl
 {
-    ValidatedText()
+    TextControlWithValidator()
     {
         Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
              u"<GenericView viewId='5'><FdtTextControl controlId='1' tag='a' stringLength='3'>"
@@ -477,7 +478,7 @@ struct ValidatedText : TextControl
 
 } // namespace
 
-TEST_F(ValidatedText, IsValidatedWhileTheUserTypes)
+TEST_F(TextControlWithValidator, ValidatesTheTextWhileTheUserTypes)
 {
     QLineEdit& edit = *Find<QLineEdit>();
     constexpr std::u16string_view message = u"30 Numeric value must be within 0 and 5";
@@ -496,7 +497,7 @@ TEST_F(ValidatedText, IsValidatedWhileTheUserTypes)
     EXPECT_EQ(StateOf(edit), u"34");
 }
 
-TEST_F(ValidatedText, LimitsTypedTextButNotTheDeviceValue)
+TEST_F(TextControlWithValidator, LimitsTypedTextButNotTheDeviceValue)
 {
     QLineEdit& edit = *Find<QLineEdit>();
     Enter(edit, "1234");
@@ -511,7 +512,7 @@ TEST_F(ValidatedText, LimitsTypedTextButNotTheDeviceValue)
     edit.setCursorPosition(2);
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClicks(&edit, "xy");
-    EXPECT_EQ(edit.text(), "acde"); // Still longer than the limit.
+    EXPECT_EQ(edit.text(), "acde"); // The new letters are ignored, because the text is still too long.
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClick(&edit, Qt::Key_Delete);
     QTest::keyClicks(&edit, "xyz");

@@ -121,20 +121,21 @@ public:
         return nullptr;
     }
 
-    // Field() returns the input widget of a parameter, and Button() returns the button that shows `text`. Both
-    // functions wait for the widget to appear. If it does not, they throw an exception, which ends the test.
+    // Waits until the parameter is visible, and returns its input widget. Throws an exception after a timeout.
     template <typename T>
     T& Field(ParameterName parameter) const
     {
-        return Await<T>("field " + ToUtf8(parameter.text), [&]() -> T* {
+        return WaitForWidget<T>("field " + ToUtf8(parameter.text), [&]() -> T* {
             for (const CFdtControlBase* row : FindAll<CFdtControlBase>())
                 if (row->isVisible() && row->GetTag() == NumberToText(parameter.id)) return row->findChild<T*>();
             return nullptr;
         });
     }
+    // Waits until a button with this text is visible, and returns the button. Throws an exception after a timeout.
     QPushButton& Button(const QString& text) const
     {
-        return Await<QPushButton>("button " + text.toStdString(), [&] { return FindVisible<QPushButton>(text); });
+        return WaitForWidget<QPushButton>("button " + text.toStdString(),
+                                          [&] { return FindVisible<QPushButton>(text); });
     }
 
     // Both functions return the position and size of a widget, relative to the window or to the widget's page.
@@ -161,8 +162,8 @@ public:
     }
     static void Click(QWidget& button) { QTest::mouseClick(&button, Qt::LeftButton); }
 
-    // Clicks a button that opens a dialog, and calls `useDialog` when the dialog is open. Returns when the dialog has
-    // been closed, so `useDialog` must close the dialog unless it closes by itself.
+    // Clicks a button that opens a dialog, and calls `useDialog` once the dialog is open. Returns when the dialog is
+    // closed, so `useDialog` must close the dialog unless it closes by itself.
     void ClickAndThen(QWidget& button, const std::function<void(QDialog&)>& useDialog) const
     {
         QTimer timer;
@@ -191,7 +192,7 @@ public:
 
 private:
     template <typename T>
-    static T& Await(const std::string& name, const std::function<T*()>& find)
+    static T& WaitForWidget(const std::string& name, const std::function<T*()>& find)
     {
         T* found = nullptr;
         if (!QTest::qWaitFor([&] { return found = find(); })) throw std::runtime_error("The screen has no " + name);
