@@ -111,8 +111,8 @@ TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
     SavePicture("numbers");
 }
 
-// A lost connection locks the focused button. If the button is unlocked while the user is typing, the text must not
-// press it.
+// A lost connection locks the focused button. If the button is unlocked while the user is typing, the next key must
+// not press it.
 TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
     dtm->controlsXml = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
@@ -125,7 +125,7 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     QTest::keyClicks(window->focusWidget(), " b"); // The space must not press the button.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    QTest::qWait(1100); // The button stays locked until the user has not typed for a second.
+    QTest::qWait(1100); // The button is unlocked one second after the last key.
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }

@@ -6,7 +6,8 @@
 #include <QCheckBox>
 #include <QPushButton>
 
-// Returns the XML of a device method's page. The fields use the tags of parameters, but must not change the parameters.
+// Returns the XML of a device method's page. The fields have the same tags as parameters, but editing the fields must
+// not change these parameters.
 static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
@@ -105,8 +106,8 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-// Some parameters require an edit action, which is a device method that runs before the user can edit them. It starts
-// when the user opens their page, and hides this page until it ends.
+// Some parameters have an edit action, a device method that must run before the user can edit them. While the action is
+// running, its own page replaces the page with the parameters.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
     dtm->acceptedEditRequest = EditRequestKind::RunPreEditActions;
@@ -118,10 +119,10 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // The page with the parameters opens again and reads them, but must not run the edit action a second time.
+    // The original page opens again and reads its values. This must not start another edit action.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // After an identity check, the page must run the edit action again.
+    // An identity check also reopens the page. This time, the edit action must run again.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
@@ -138,8 +139,8 @@ TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
-    // After the identity check, the progress page stays open, because the DTM should now read all values from the
-    // multiplexer. If the DTM does not start to read them, the page closes.
+    // After the identity check, the progress page waits for the DTM to read all values from the multiplexer. If the DTM
+    // does not start, the page closes.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());

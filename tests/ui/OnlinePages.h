@@ -60,8 +60,8 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(page);
     }
 
-    // Waits for the next commands to the multiplexer, and compares them with `expected`. Ignores a read that is sent
-    // twice in a row, because a value may be requested again before the first response has been stored.
+    // Waits for the next commands to the multiplexer, and compares them with `expected`. Ignores the second of two
+    // identical reads, because a value may be requested again before the first response has been stored.
     void ExpectSent(const SentCommandList& expected,
                     const std::source_location& caller = std::source_location::current())
     {

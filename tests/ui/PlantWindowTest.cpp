@@ -45,7 +45,7 @@ protected:
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // Give the mouse a start position. The menu ignores clicks until Qt has seen the mouse move.
+        // Give the mouse a known start position. The menu ignores clicks until Qt has seen the mouse move.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -256,7 +256,7 @@ TEST_F(PlantWindowTest, OpensAllFunctionsOfItsDevices)
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
 
-    // Leave this user interface open, because the program must be able to exit anyway.
+    // Leave this user interface open. The program must be able to exit without closing it first.
     Choose("KX20", "Online parameters");
     EXPECT_TRUE(Wait([&] { return window.findChild<QTabWidget*>()->count() == 1; }));
 }

@@ -45,7 +45,7 @@ public:
     std::map<Text, Variant> items; // The values that GetItem() returns, by name.
     bool canLockDataSet = true;
     std::vector<Text> closeRequests;      // The invoke ids received by CloseRequest().
-    std::function<void()> onCall = [] {}; // Runs inside every DTM function that returns a value.
+    std::function<void()> onCall = [] {}; // Called whenever the DTM returns a value.
 
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
     bool HasOpenControls() const { return m_controls.HasOpenControls(); }

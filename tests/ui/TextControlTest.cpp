@@ -207,7 +207,7 @@ TEST_F(TextControl, IgnoresTextThatTheUserStartedToTypeWhileLocked)
     SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>");
     QTest::keyClicks(&edit, "34\r");
     EXPECT_EQ(edit.text(), "600");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked once the user pauses.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked once the user stops typing.
     Enter(edit, "1234");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }
@@ -256,7 +256,7 @@ TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
     EXPECT_EQ(edit.text(), "7");
 }
 
-// After an undo, QLineEdit may report newly typed text as unmodified.
+// After an undo, QLineEdit may report newly typed text as unmodified. The field must send this text anyway.
 TEST_F(TextControl, SendsTextTypedAfterAnUndo)
 {
     Open(c_twoPages);
@@ -414,7 +414,7 @@ TEST_F(TextControl, AcceptsPastedTableCells)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// The user could drag text into a field that does not have the focus. The field would show the text, but never send it.
+// A field without the focus would show dropped text, but never send it.
 TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);

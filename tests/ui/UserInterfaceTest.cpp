@@ -112,8 +112,8 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
-    // The DTM notifies `other` last, and `other` has no queue. When a notification appears there, it has also reached
-    // the first user interface.
+    // The DTM notifies `other` last, and `other` has no queue. Once `other` has handled a notification, the first user
+    // interface has received it, too.
     ControlWindow other(dtm);
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {
@@ -160,7 +160,8 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
         QTest::qWaitFor([&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsLocked() && !button; }));
 }
 
-// If the frame closes the control while a field is sending an entry, the control must exist until the field is done.
+// If the frame closes the control while an entry is being handled, the control must exist until the event handler
+// returns.
 TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
 {
     Open(c_twoPages);
@@ -168,7 +169,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Wait until two references are left. They keep the control alive during this event.
+        // Wait until only the two references are left that keep the control alive during this event.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();

@@ -110,7 +110,7 @@ TEST_F(Views, KeepOnlyTheFirstControlWithEachId)
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "");
 }
 
-// Loading stops at the first view with an invalid number. The views before it are created.
+// Loading stops at the first view with an invalid number, but the views before it are kept.
 TEST_F(Views, AreNotCreatedIfTheirLayoutHasAnInvalidNumber)
 {
     Open(c_twoPages);
