@@ -1,5 +1,4 @@
-// A fixture that opens the online user interface by its ProgID, as a frame does. The simulated DTM has one page and
-// records all requests.
+// Opens the online user interface for a simulated DTM.
 //
 //     struct Dates : OnlineControl { Dates() { dtm->controlsXml = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
 //     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
@@ -17,6 +16,7 @@
 
 #include <optional>
 
+// A simulated DTM with one page. Records the user's entries and all requests.
 class OnlineDtm final : public SmallDtm<IParameterAccess, IMethodInteraction, ITavrelAccess, ITavrelAccess2>
 {
 public:
@@ -32,16 +32,16 @@ public:
     std::map<Text, Text> values{{u"19", u"value='3'"}}; // The XML attributes of each value, by tag.
     Text validatorXml;                                  // A Validator element that is added to every value.
 
-    Text entryAttributes;      // Added to the XML attributes of each value that the user enters.
+    Text entryAttributes;      // Extra XML attributes for values that the user enters.
     Text entryError;           // If not empty, the DTM rejects all entries with this error.
-    std::vector<Text> entries; // All values that the user has entered, including rejected ones.
+    std::vector<Text> entries; // All values entered by the user, including rejected ones.
 
     std::vector<EditRequestKind> editRequests;
-    std::optional<EditRequestKind> acceptedEditRequest; // The DTM accepts only this kind and ReadParameter.
-    Text methodResponse;                                // The user's last response to a method page.
+    std::optional<EditRequestKind> acceptedEditRequest; // The DTM rejects all kinds except this one and ReadParameter.
+    Text methodResponse;                                // The user's last response to a page of a device method.
 
     std::uint32_t eventLogType = 0; // The event log page: 0 = none, 1 = with two buttons, 2 = with three buttons.
-    Text logRequests;               // The argument of each call to ReadEventLog().
+    Text logRequests;               // The arguments of all calls to ReadEventLog().
     bool acceptsLogRequests = true;
 
 private:
@@ -127,7 +127,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // Loads the icons that StateOf() compares. The library loads its own copies.
+        CSharedIcons::AddRef(); // StateOf() needs these icons. The library loads separate copies.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -170,12 +170,12 @@ protected:
                    LoadFunction(std::filesystem::path(LIBRARY_FOLDER) / "Onskor.so", "DllCanUnloadNow"))() == S_OK;
     }
 
-    // Sends the notifications, and returns when the user interface has received them.
+    // Sends the notifications, and waits until the user interface has received them.
     void Notify(std::initializer_list<std::pair<std::int32_t, Text>> notifications)
     {
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
-        dtm->Notify(0, u""); // The witness receives this after all other notifications.
+        dtm->Notify(0, u""); // The witness receives this last.
         witness->Log()->WaitForCall(u"witness.UpdateUI(0");
         witness->Log()->TakeLines();
     }
@@ -184,7 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // A second control. It is opened after the user interface, so the DTM notifies this control last.
+    // The DTM notifies this second control last, because it is opened after the user interface.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

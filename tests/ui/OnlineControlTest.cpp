@@ -34,7 +34,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_EQ(edit.text(), "6");
 
-    // A rejected entry is discarded after a reconnect, because the DTM may now be connected to another multiplexer.
+    // Discard a rejected entry after a reconnect: the DTM may now be connected to another multiplexer.
     dtm->entryError = u"busy";
     Enter(edit, "5");
     for (const char16_t* state : {u"Configured", u"Online"})
@@ -111,8 +111,8 @@ TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
     SavePicture("numbers");
 }
 
-// A lost connection locks the focused button. If the button is unlocked while the user is typing, the next key must
-// not press it.
+// A lost connection locks the focused button. If the DTM reconnects while the user is typing, a space must not press
+// the button.
 TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
     dtm->controlsXml = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
@@ -136,7 +136,7 @@ struct OnlineDate : OnlineControl
     OnlineDate()
     {
         dtm->controlsXml = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        // Leave out the 'enabled' attribute. With it, the field would stay locked until the DTM has read the date.
+        // Omit the 'enabled' attribute, because it would lock the field until the DTM has read the date.
         SetData(u"value='2024-03-07'");
         dtm->entryAttributes = u" enabled='1'";
         Open();
@@ -186,7 +186,7 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
 
-    // New data does not replace a rejected date until the user enters another date.
+    // New data from the device must not replace a rejected date.
     Update(u"value='2024-03-09' enabled='1'");
     EXPECT_EQ(Date().text(), "10 Mar 2024");
     dtm->entryError.clear();
@@ -277,11 +277,11 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     QWidget other;
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
-    Update(u"value='2024-03-07' enabled='1'"); // New data must not discard the typed part.
+    Update(u"value='2024-03-07' enabled='1'"); // New data must not discard the unfinished entry.
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&Date(), "ec 2");
-    window->setEnabled(false); // The frame disables its window while it is busy.
+    window->setEnabled(false); // A busy frame disables its window.
     Update(u"value='2024-03-07' enabled='1'");
     window->setEnabled(true);
     QTest::keyClicks(&Date(), "025");
@@ -292,21 +292,21 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2026-12-24"});
 }
 
-// A date has three parts: day, month and year. Each case starts with 7 March 2024 and the day selected.
+// The user can replace the day, month and year separately. Each case starts with 7 March 2024 and the day selected.
 TEST_F(OnlineDate, CanBeTypedPartByPart)
 {
-    // In the cases below, these characters stand for special keys, and '*' selects the whole text.
+    // In the cases below, these characters stand for special keys. '*' selects the whole date.
     const std::map<char, Qt::Key> named{
         {'<', Qt::Key_Backspace}, {'_', Qt::Key_Delete}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}};
     const std::pair<const char*, std::u16string_view> cases[] = {
         {"24", u"2024-03-24"},            // Month and year stay the same.
-        {"24122025", u"2025-12-24"},      // After two digits, the next part is selected.
-        {"4. 12. 69", u"2069-12-04"},     // After one digit, a separator selects the next part.
+        {"24122025", u"2025-12-24"},      // After two digits, the month or year is selected.
+        {"4. 12. 69", u"2069-12-04"},     // A separator completes a day or month with one digit.
         {"24. 12. 70", u"1970-12-24"},    // A separator after two digits does not skip the month.
         {"31>12", u"2024-12-31"},         // The Right key after two digits does not skip the month.
         {"4Dec2025", u"2025-12-04"},      // A digit after the name of the month starts the year.
         {".12", u"2024-12-07"},           // Without a day before the separator, the old day stays.
-        {">^>^", u"2025-04-07"},          // The Up key increases the selected part.
+        {">^>^", u"2025-04-07"},          // The Up key increases the selected month or year.
         {">>2025\r2026", u"2026-03-07"},  // After Enter, typing replaces the year.
         {">>20252026", u"2026-03-07"},    // After the fourth digit, typing replaces the year.
         {">5.6.2025", u"2025-06-05"},     // A whole date can be typed while the month is selected.
@@ -314,7 +314,7 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
         {"1.1*_5.6.2025", u"2025-06-05"}, // A whole date can be typed after "select all" and Delete.
         {"29<4.12", u"2024-12-24"},       // Backspace deletes the last digit.
         {"2411<<<3.5", u"2024-05-23"},    // Backspace deletes the month, then the last digit of the day.
-        {"_<24", u"2024-03-24"},          // Delete and Backspace delete only what the user has typed.
+        {"_<24", u"2024-03-24"},          // Before the user types, Delete and Backspace do nothing.
         {"31.2.", u"2024-03-07"},         // 31 February does not exist, so the old date is restored.
         {"4 J", u"2024-03-07"},           // "J" could be January, June or July, so the entry is discarded.
         {"24.12.20255", u"2024-03-07"},   // The fifth digit starts another year, which is incomplete.
@@ -369,14 +369,13 @@ TEST_F(OnlineDate, ChangesThePartThatWasClicked)
     }
 }
 
-// The user enters a new date and then the old date again. Both must be sent, even if the DTM rejected the new date or
-// has not read it back yet.
+// The user changes the date and then changes it back. The DTM must receive both entries, even if it rejects the first.
 TEST_F(OnlineDate, CanBeChangedBackToTheOldDate)
 {
     Update(u"value='2024-03-07' enabled='1'");
     Date().setFocus();
     QTest::keyClicks(&Date(), "9\r7");
-    Update(u"value='2024-03-09' enabled='1'");
+    Update(u"value='2024-03-09' enabled='1'"); // The DTM has read the first entry back.
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
 
@@ -399,8 +398,7 @@ TEST_F(OnlineDate, IsNotSentAfterTheUserUndoesTheEntry)
     EXPECT_EQ(Date().text(), "20 Mar 2024");
 }
 
-// If the device has no date, the field shows today's date. This date is sent only if the user enters it, not if they
-// just tab through the field or undo a typing error.
+// If the device has no date, the field shows today's date. Leaving the field without an entry must not send this date.
 TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
@@ -489,7 +487,7 @@ TEST_F(OnlineDate, CanBeSelectedInACalendar)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2030-03-15"});
 
     pressInCalendar({Qt::Key_Right});
-    delete widget; // The frame closes the window.
+    delete widget; // The frame closes the window while the calendar is open.
     EXPECT_TRUE(QTest::qWaitFor([] { return !QApplication::activePopupWidget(); }));
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }

@@ -6,8 +6,7 @@
 #include <QCheckBox>
 #include <QPushButton>
 
-// Returns the XML of a device method's page. The fields have the same tags as parameters, but editing the fields must
-// not change these parameters.
+// Returns a page of a device method. The fields reuse parameter tags, but editing them must not change the parameters.
 static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
@@ -45,7 +44,7 @@ TEST_F(OnlineControl, KeepsThePageOfADeviceMethodUntilTheMethodEnds)
     dtm->controlsXml += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(Button("Go"));
-    // First, the DTM successfully checks the multiplexer's identity. Then the device method shows its page.
+    // The DTM checks the multiplexer's identity before the device method shows its page.
     Notify({{DtmNotification::IdentityCheckStarts, u""},
             {DtmNotification::IdentityCheckHasEnded, u"1"},
             {DtmNotification::MethodPage, MethodPage(u"7")}});
@@ -70,7 +69,7 @@ TEST_F(OnlineControl, KeepsThePageOfADeviceMethodUntilTheMethodEnds)
               Text::npos);
     EXPECT_FALSE(Button("OK").isEnabled());
 
-    auto* search = new QLineEdit(window.get()); // A field of the frame, which must keep the focus.
+    auto* search = new QLineEdit(window.get()); // The frame's own field, which must keep the focus.
     search->show();
     search->setFocus();
     Notify({{DtmNotification::MethodHasEnded, u""}});
@@ -98,7 +97,7 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
 {
     Open();
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
-    // The page below has no view, so the user interface requests one from the DTM. The DTM returns invalid XML.
+    // The method page below has no view. The user interface requests one from the DTM, which returns this invalid XML.
     dtm->controlsXml = u"<";
     Notify({{DtmNotification::MethodPage, u"<MethodPage><UILayoutDescription/></MethodPage>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
@@ -106,8 +105,8 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-// Some parameters have an edit action, a device method that must run before the user can edit them. While the action is
-// running, its own page replaces the page with the parameters.
+// An edit action is a device method that runs before the user can edit a parameter. Until the action ends, its page
+// replaces the parameter page.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
     dtm->acceptedEditRequest = EditRequestKind::RunPreEditActions;
@@ -119,10 +118,10 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // The original page opens again and reads its values. This must not start another edit action.
+    // Reopening the parameter page must not start the edit action again.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // An identity check also reopens the page. This time, the edit action must run again.
+    // After an identity check, the edit action must run again.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
@@ -139,8 +138,7 @@ TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
-    // After the identity check, the progress page waits for the DTM to read all values from the multiplexer. If the DTM
-    // does not start, the page closes.
+    // If the DTM does not start reading all values after the identity check, the progress page must close.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
@@ -168,7 +166,7 @@ TEST_F(OnlineControl, ReadsValuesAndEventLogWhenTheDtmConnects)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
 
-    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // The DTM reads the event log only after this check.
+    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // Reading the event log must wait for this check.
     dtm->acceptedEditRequest = EditRequestKind::BeginEditSession;
     dtm->info = u"<DTMInfo state='Online'/>";
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"}});
@@ -178,8 +176,8 @@ TEST_F(OnlineControl, ReadsValuesAndEventLogWhenTheDtmConnects)
     EXPECT_EQ(dtm->logRequests, u"0 ");
 }
 
-// After each entry, the DTM reads all values again. Until then, it reports them as unavailable, but the check boxes
-// must not change.
+// After each entry, the DTM reports all values as unavailable until it reads them again. The check boxes must stay
+// checked.
 TEST_F(OnlineControl, KeepsCheckBoxesCheckedUntilTheValueIsReadAgain)
 {
     dtm->controlsXml +=
@@ -221,7 +219,7 @@ TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
              u"<EventLog logEventNumber='5' numberOfEvents='2' time='1' loopNumber='3' logText='Pump'/>"}});
     EXPECT_EQ(fields(), "2|5|1|3|Pump|");
     Click(Button("Acknowledge"));
-    // Each click disables the buttons until the DTM responds. Even an invalid response must enable them again.
+    // A click disables the buttons until the DTM responds. Even an invalid response must enable the buttons again.
     for (const char16_t* answer : {u"", u"<EventLog logEventNumber='256' numberOfEvents='9'/>", u"<EventLog/>"}) {
         EXPECT_FALSE(Button("Clear All").isEnabled());
         Notify({{DtmNotification::EventLogRead, answer}});
@@ -231,9 +229,8 @@ TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
     }
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 ");
 
-    // After a reset, the event log is requested again. The DTM rejects the request, so the buttons stay enabled.
-    // ObservedValueChanged must not cause another request, because it concerns only pages with parameters.
-    dtm->acceptsLogRequests = false;
+    dtm->acceptsLogRequests = false; // A rejected request must not disable the buttons.
+    // A reset must request the event log again, but a changed value must not.
     Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");
     EXPECT_TRUE(Button("Clear All").isEnabled());

@@ -1,4 +1,4 @@
-// The online user interface of the installed DTM, connected to a simulated multiplexer.
+// The installed DTM's online user interface, with a simulated multiplexer.
 //
 //     OpenWithSettings({{WriteRetryCounts, {1, 2}}});
 //     SelectPage(u"conn_settings_menu");
@@ -33,8 +33,7 @@ struct OnlinePages : InstalledControl
         WaitForTree();
         return control;
     }
-    // Waits until the navigation tree is visible. The tree is hidden while the user interface checks the multiplexer or
-    // runs a device method.
+    // Waits until the user interface is ready. The navigation tree is hidden during device checks and device methods.
     void WaitForTree()
     {
         ASSERT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
@@ -60,8 +59,7 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(page);
     }
 
-    // Waits for the next commands to the multiplexer, and compares them with `expected`. Ignores the second of two
-    // identical reads, because a value may be requested again before the first response has been stored.
+    // Checks that the next commands to the multiplexer are those in `expected`.
     void ExpectSent(const SentCommandList& expected,
                     const std::source_location& caller = std::source_location::current())
     {
@@ -69,6 +67,7 @@ struct OnlinePages : InstalledControl
         SentCommandList sent;
         EXPECT_TRUE(QTest::qWaitFor([&] {
             for (const SentCommand& each : TakeMultiplexerCommands()) {
+                // Ignore a repeated read. The DTM may request a value again before it has stored the first response.
                 const bool isExpected = sent.size() < expected.size() && each == expected[sent.size()];
                 if (isExpected || !each.data.empty() || each != m_previousCommand) sent.push_back(each);
                 m_previousCommand = each;
@@ -106,7 +105,7 @@ struct OnlinePages : InstalledControl
         const auto* field = qobject_cast<const QLineEdit*>(&input);
         return field ? !field->isReadOnly() : input.isEnabled();
     }
-    // Waits until the input is unlocked, which happens once its value has been read.
+    // Waits until the DTM has read the value, which unlocks the input.
     static void WaitFor(const QWidget& input)
     {
         EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);

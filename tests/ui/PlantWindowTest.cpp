@@ -1,4 +1,4 @@
-// Tests the whole program through its window, which shows the simulated plant and opens user interfaces in tabs.
+// Tests the whole program through its window, which shows a simulated plant.
 #include "peers/workbench/PlantWindow.h"
 
 #include "tests/ui/WindowTest.h"
@@ -28,7 +28,7 @@ protected:
     ~PlantWindowTest() override
     {
         QTimer::singleShot(0, &window, closeProgram);
-        QApplication::exec(); // Returns when the devices have been disconnected.
+        QApplication::exec(); // Returns once all devices are disconnected.
     }
 
     static bool Wait(const std::function<bool()>& condition) { return QTest::qWaitFor(condition, 60000); }
@@ -40,12 +40,11 @@ protected:
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
 
-    // Opens the menu of a device and returns its enabled entries. Clicks `entry`, or closes the menu if it has no such
-    // entry.
+    // Clicks `entry` in the menu of a device, or closes the menu if `entry` is missing. Returns the enabled entries.
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // Give the mouse a known start position. The menu ignores clicks until Qt has seen the mouse move.
+        // Place the mouse before the menu opens, because the menu ignores clicks until the mouse has moved.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -111,7 +110,7 @@ protected:
         QApplication::activeWindow()->close();
     }
 
-    // Checks the texts of a user interface. If it has a navigation tree, opens and checks each page in the tree.
+    // Checks the texts on all pages of a user interface.
     void CheckAllPages(const QWidget& page) const
     {
         constexpr int c_loadingTime = 800;
@@ -129,8 +128,8 @@ protected:
             }
     }
 
-    // Chooses `function` in the menu of a device, and checks the pages and the help of the user interface that opens.
-    // Then calls `work`, and closes the user interface with the button `close`.
+    // Opens a DTM function from the menu of a device, and checks its pages and help. Then calls `work`, and clicks the
+    // button `close`.
     void CheckFunction(
         const char* device, const QString& function, const char* helpHeading, const char* close,
         const std::function<void(QWidget& page)>& work = [](QWidget&) {})
@@ -166,13 +165,13 @@ protected:
 
 } // namespace
 
-// The test screen is smaller than the normal size of the window, so the window must adapt.
+// The test screen is smaller than the window's normal size, so the window must shrink.
 TEST_F(PlantWindowTest, FitsOnTheScreen)
 {
     EXPECT_TRUE(Wait([&] { return window.screen()->availableGeometry().contains(window.frameGeometry()); }));
 }
 
-// This test is empty, because the destructor of the fixture closes the window.
+// The test is empty, because the fixture's destructor closes the window.
 TEST_F(PlantWindowTest, CanBeClosedBeforeItIsConnected) {}
 
 TEST_F(PlantWindowTest, CanBeClosedWhileItSearchesForInstruments)
@@ -256,7 +255,7 @@ TEST_F(PlantWindowTest, OpensAllFunctionsOfItsDevices)
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
 
-    // Leave this user interface open. The program must be able to exit without closing it first.
+    // Leave this user interface open to test that the program can still exit.
     Choose("KX20", "Online parameters");
     EXPECT_TRUE(Wait([&] { return window.findChild<QTabWidget*>()->count() == 1; }));
 }

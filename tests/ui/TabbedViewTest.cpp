@@ -34,7 +34,7 @@ struct TabbedView : OpenTabs
 TEST_F(TabbedView, SwitchesBetweenPages)
 {
     EXPECT_EQ(model->TakeEvents(), u"active 21\nactive 20\n");
-    EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Shown with one ampersand.
+    EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Qt shows this as "P&ID".
     EXPECT_EQ(tabs.tabText(2), "GenericView");
     const QWidget& page = *name.parentWidget()->parentWidget()->parentWidget()->parentWidget();
     EXPECT_EQ(GeometryInWindow(page).top(), GeometryInWindow(tabs).bottom() + 1 + 5);
@@ -107,7 +107,7 @@ TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
     model->TakeEvents();
     Type(name, "P");
     ClickTab(1);
-    EXPECT_TRUE(bar); // Must not be deleted while it is handling the click.
+    EXPECT_TRUE(bar); // The tab bar must exist until its click handler returns.
     EXPECT_TRUE(model->TakeEvents().ends_with(u"name=P\n"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return !bar; }));
 }

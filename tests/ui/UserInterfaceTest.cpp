@@ -1,5 +1,4 @@
-// Tests what all user interfaces have in common: opening and closing, keyboard input, layout, and the loss of a window
-// or view while an event is being handled.
+// Tests what all user interfaces have in common, such as opening, closing, layout and keyboard input.
 #include "fdt/DtmNotification.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMInfoAccess.h"
@@ -47,8 +46,7 @@ TEST_F(UserInterface, TabKeyCyclesThroughTreePageAndButtons)
     EXPECT_EQ(QApplication::focusWidget(), tabOrder[1]);
 }
 
-// In a dialog, Enter presses the default button. None of our buttons may become the default, because Enter could then
-// restart the multiplexer by accident.
+// None of our buttons may become the default button of the frame's dialog: Enter could then restart the multiplexer.
 TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
 {
     window = std::make_unique<QDialog>();
@@ -88,7 +86,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
     EXPECT_FALSE(window->isVisible());
 }
 
-// If the user opens a page with Enter and holds the key down, the key must not also press a button on that page.
+// If the user opens a page with Enter and holds the key down, it must not press a button on the new page.
 TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
 {
     Open(c_twoPages);
@@ -99,7 +97,7 @@ TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
         QApplication::sendEvent(Find<QPushButton>("Close"), &event);
     };
     send(QEvent::KeyPress, 10, true);
-    // While a key is held down, X11 can also send a release and a press with the same timestamp.
+    // While a key is held down, X11 may send a release and a press with the same timestamp.
     send(QEvent::KeyRelease, 50, false);
     send(QEvent::KeyPress, 50, false);
     EXPECT_EQ(model->TakeEvents(), u"");
@@ -112,8 +110,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
-    // The DTM notifies `other` last, and `other` has no queue. Once `other` has handled a notification, the first user
-    // interface has received it, too.
+    // `other` is notified last and has no queue. It shows when the first user interface has received a notification.
     ControlWindow other(dtm);
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {
@@ -121,7 +118,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            // This is a second event inside the first. When it ends, the notifications must still wait for the first.
+            // Notifications must still wait after this nested event, because the first event has not ended.
             model->GetUIController()->ActivateView(6);
             QCoreApplication::processEvents();
             dialog.accept();
@@ -136,8 +133,8 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
     EXPECT_EQ(codes, u"2 3 4 5 ");
 }
 
-// The frame deletes the window while an event handler is showing a dialog. The dialog must close, but the widgets must
-// exist until the handler returns.
+// If the frame deletes the window during an event, open dialogs must close. The widgets must exist until the event
+// handler returns.
 TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
 {
     Open(c_twoPages);
@@ -147,7 +144,7 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
         EXPECT_EQ(RunDialog(*model->GetUIController(), [&](QDialog&) { window.reset(); }), 0);
         EXPECT_EQ(RunDialog(*model->GetUIController(), [](QDialog&) { ADD_FAILURE(); }), 0);
         QCoreApplication::processEvents();
-        EXPECT_TRUE(button); // Must not be deleted while it is handling the click.
+        EXPECT_TRUE(button); // The button must exist until its click handler returns.
         CActionEvent late(7);
         EXPECT_FALSE(model->GetUIController()->FireEvent(late));
         hasEnded = true;
@@ -160,8 +157,7 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
         QTest::qWaitFor([&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsLocked() && !button; }));
 }
 
-// If the frame closes the control while an entry is being handled, the control must exist until the event handler
-// returns.
+// The frame can close the control during an event. The control must exist until the event handler returns.
 TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
 {
     Open(c_twoPages);
@@ -169,7 +165,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Wait until only the two references are left that keep the control alive during this event.
+        // Two references keep the control alive during this event. Wait for the release of all others.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();
@@ -425,7 +421,7 @@ TEST_F(UserInterface, AppliesThePermissionsThatTheDtmReports)
     notify(u"no document");
     EXPECT_FALSE(controller.IsEditable());
     EXPECT_TRUE(controller.IsPrivateDialogEnabled());
-    // Only "observer", in lowercase, locks the user interface, and only "1" enables private dialogs.
+    // User levels are case-sensitive, and "true" does not enable private dialogs.
     notify(u"<DTMInfo userLevel='Observer' isPrivateDialogEnabled='true'/>");
     EXPECT_TRUE(controller.IsEditable());
     EXPECT_EQ(model->GetUserLevel(), u"Observer");

@@ -77,8 +77,7 @@ TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationTreeIsHidden)
     EXPECT_EQ(window->focusWidget(), Find<QLineEdit>());
 }
 
-// The user selects a navigation entry whose view does not exist yet. The layout with this view also replaces all
-// navigation entries, but the selection must not change.
+// Selecting an entry can load a new layout, which replaces all navigation entries. The selection must not change.
 TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
 {
     constexpr std::u16string_view entries = u"<NavigationArea><Entry label='A' assignedApplicationViewId='1'/><Entry "
@@ -110,7 +109,7 @@ TEST_F(Views, KeepOnlyTheFirstControlWithEachId)
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "");
 }
 
-// Loading stops at the first view with an invalid number, but the views before it are kept.
+// Loading stops at the first view with an invalid number, but keeps the views before it.
 TEST_F(Views, AreNotCreatedIfTheirLayoutHasAnInvalidNumber)
 {
     Open(c_twoPages);
@@ -152,7 +151,7 @@ TEST_F(Views, CanFitTheLabelColumnToTheWidestLabel)
     EXPECT_EQ(FindAll<QLineEdit>()[2]->x(), 226);
 }
 
-// Long labels and units get the space they need, and the controls below them move down.
+// Long labels and units must not be cut off, so the controls below move down.
 TEST_F(Views, ShowLongLabelsAndUnitsCompletely)
 {
     constexpr std::u16string_view label = u"Delayed responses for the secondary host, maximum of all that can come";
