@@ -127,7 +127,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // StateOf() needs these icons. The library loads separate copies.
+        CSharedIcons::AddRef(); // StateOf() needs these icons. The tested library loads its own copies.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -175,7 +175,7 @@ protected:
     {
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
-        dtm->Notify(0, u""); // The witness receives this last.
+        dtm->Notify(0, u""); // Once the witness receives this, the user interface has received everything.
         witness->Log()->WaitForCall(u"witness.UpdateUI(0");
         witness->Log()->TakeLines();
     }
@@ -184,7 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // The DTM notifies this second control last, because it is opened after the user interface.
+    // The DTM notifies this control last, because the control is opened after the user interface.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

@@ -34,7 +34,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_EQ(edit.text(), "6");
 
-    // Discard a rejected entry after a reconnect: the DTM may now be connected to another multiplexer.
+    // After a reconnect, a rejected entry must disappear, because the DTM may now be connected to another multiplexer.
     dtm->entryError = u"busy";
     Enter(edit, "5");
     for (const char16_t* state : {u"Configured", u"Online"})
@@ -136,7 +136,7 @@ struct OnlineDate : OnlineControl
     OnlineDate()
     {
         dtm->controlsXml = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        // Omit the 'enabled' attribute, because it would lock the field until the DTM has read the date.
+        // Omit the 'enabled' attribute at first, because it would lock the field until the DTM has read the date.
         SetData(u"value='2024-03-07'");
         dtm->entryAttributes = u" enabled='1'";
         Open();
@@ -300,7 +300,7 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
         {'<', Qt::Key_Backspace}, {'_', Qt::Key_Delete}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}};
     const std::pair<const char*, std::u16string_view> cases[] = {
         {"24", u"2024-03-24"},            // Month and year stay the same.
-        {"24122025", u"2025-12-24"},      // After two digits, the month or year is selected.
+        {"24122025", u"2025-12-24"},      // Two digits complete the day or month.
         {"4. 12. 69", u"2069-12-04"},     // A separator completes a day or month with one digit.
         {"24. 12. 70", u"1970-12-24"},    // A separator after two digits does not skip the month.
         {"31>12", u"2024-12-31"},         // The Right key after two digits does not skip the month.

@@ -105,7 +105,7 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-// An edit action is a device method that runs before the user can edit a parameter. Until the action ends, its page
+// An edit action is a device method that runs before the user edits a parameter. Until the action ends, its page
 // replaces the parameter page.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {

@@ -59,7 +59,7 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(page);
     }
 
-    // Checks that the next commands to the multiplexer are those in `expected`.
+    // Waits for the next commands to the multiplexer, and compares them with `expected`.
     void ExpectSent(const SentCommandList& expected,
                     const std::source_location& caller = std::source_location::current())
     {

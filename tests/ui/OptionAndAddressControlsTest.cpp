@@ -91,7 +91,7 @@ TEST_F(OptionAndAddressControls, AcceptInputByMouseAndKeyboard)
     PressKey(Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.5\n");
 
-    // Changing one number and leaving the field must send the whole address.
+    // If the user changes one number and leaves the address field, the whole address must be sent.
     Type(Number(0), "11");
     PressKey(Qt::Key_Tab);
     Find<QTabBar>()->setFocus();

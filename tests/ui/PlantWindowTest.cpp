@@ -44,7 +44,7 @@ protected:
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // Place the mouse before the menu opens, because the menu ignores clicks until the mouse has moved.
+        // The menu ignores clicks until the mouse has moved, so start with the mouse on the device.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {

@@ -183,7 +183,7 @@ TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
 }
 
-// Some desktops switch to dark colors in the evening, while the window is open.
+// A locked field must keep the color of the page, even if the desktop switches to dark colors.
 TEST_F(TextControl, HasTheColorOfThePageWhileLocked)
 {
     Open(c_twoPages);
@@ -275,7 +275,7 @@ TEST_F(TextControl, SendsTextTypedAfterAnUndo)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=4\n");
 }
 
-// Composed characters, such as an accent and a letter, do not arrive as key presses.
+// A composed letter, such as an e with an accent, does not arrive as a key press. The field must still reject it.
 TEST_F(TextControl, RejectsComposedCharactersThatTheDeviceDoesNotSupport)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
@@ -332,7 +332,7 @@ struct TwoEntryList : TextControl
     void SetDeviceValueToOff() { SetData(u"<V><ControlData tag='a' value='0'/></V>"); }
 };
 
-// Typing searches the list, and each letter selects a match. The list must not send a match until the user finishes.
+// Typing searches the list, and each letter selects a match. The list must not send a match before the search ends.
 TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
 {
     auto& list = *Find<QComboBox>();

@@ -86,7 +86,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
     EXPECT_FALSE(window->isVisible());
 }
 
-// If the user opens a page with Enter and holds the key down, it must not press a button on the new page.
+// Holding Enter down after opening a page must not press a button on that page.
 TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
 {
     Open(c_twoPages);
@@ -110,7 +110,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
-    // `other` is notified last and has no queue. It shows when the first user interface has received a notification.
+    // The DTM notifies `other` last. Once `other` has handled a notification, the first user interface has received it.
     ControlWindow other(dtm);
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {

@@ -109,7 +109,7 @@ TEST_F(Views, KeepOnlyTheFirstControlWithEachId)
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "");
 }
 
-// Loading stops at the first view with an invalid number, but keeps the views before it.
+// Loading stops at the first view with an invalid number, but earlier views are kept.
 TEST_F(Views, AreNotCreatedIfTheirLayoutHasAnInvalidNumber)
 {
     Open(c_twoPages);
