@@ -1,7 +1,6 @@
-// A fixture that opens the online user interface by its ProgID, as a frame does. The simulated DTM has one page and
-// records all requests.
+// Opens the online user interface for a simulated DTM.
 //
-//     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
+//     struct Dates : OnlineControl { Dates() { dtm->controlsXml = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
 //     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
 #pragma once
 
@@ -17,6 +16,7 @@
 
 #include <optional>
 
+// A simulated DTM with one page. Records the user's entries and all requests.
 class OnlineDtm final : public SmallDtm<IParameterAccess, IMethodInteraction, ITavrelAccess, ITavrelAccess2>
 {
 public:
@@ -28,20 +28,20 @@ public:
 
     // The content of the page. Tag 19 belongs to the parameter busyretrycount.
     Text pageName = u"Line";
-    Text controls = u"<FdtTextControl tag='19'/>";
+    Text controlsXml = u"<FdtTextControl tag='19'/>";
     std::map<Text, Text> values{{u"19", u"value='3'"}}; // The XML attributes of each value, by tag.
-    Text validator;                                     // A Validator element that is added to every value.
+    Text validatorXml;                                  // A Validator element that is added to every value.
 
-    Text entryAttributes;      // Added to the XML attributes of each value that the user enters.
-    Text error;                // If not empty, the DTM rejects all entries with this error.
-    std::vector<Text> entries; // All values that the user has entered, including rejected ones.
+    Text entryAttributes;      // Extra XML attributes for values that the user enters.
+    Text entryError;           // If not empty, the DTM rejects all entries with this error.
+    std::vector<Text> entries; // All values entered by the user, including rejected ones.
 
     std::vector<EditRequestKind> editRequests;
-    std::optional<EditRequestKind> acceptedRequest; // The only kind that the DTM accepts besides ReadParameter.
-    Text methodResponse;                            // The user's last response to a method page.
+    std::optional<EditRequestKind> acceptedEditRequest; // The DTM rejects all kinds except this one and ReadParameter.
+    Text methodResponse;                                // The user's last response to a page of a device method.
 
-    std::uint32_t eventLogType = 0; // 0: no event log, 1: with two buttons, 2: with three buttons.
-    Text logRequests;               // The argument of each call to ReadEventLog().
+    std::uint32_t eventLogType = 0; // The event log page: 0 = none, 1 = with two buttons, 2 = with three buttons.
+    Text logRequests;               // The arguments of all calls to ReadEventLog().
     bool acceptsLogRequests = true;
 
 private:
@@ -54,7 +54,7 @@ private:
     HRESULT GetViewLayoutDescription(BSTR, std::int32_t, std::int32_t viewId, BSTR* layout) override
     {
         return Answer(u"<L><ApplicationArea><GenericView layoutManager='SingleColumnLayout' viewId='" +
-                          NumberToText(viewId) + u"'>" + controls + u"</GenericView></ApplicationArea></L>",
+                          NumberToText(viewId) + u"'>" + controlsXml + u"</GenericView></ApplicationArea></L>",
                       layout);
     }
     HRESULT GetViewData(std::int32_t, BSTR, BSTR* data) override
@@ -70,19 +70,20 @@ private:
     }
     Text GetControlData(const Text& tag) const
     {
-        return u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + values.at(tag) + u">" + validator +
+        return u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + values.at(tag) + u">" + validatorXml +
                u"</ControlData>";
     }
     HRESULT SetEngineeringValue(std::int32_t, std::int32_t tag, BSTR text, BSTR* answer) override
     {
         entries.push_back(ToText(text));
-        if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + entryAttributes;
-        return Answer(error, answer);
+        if (entryError.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + entryAttributes;
+        return Answer(entryError, answer);
     }
     HRESULT ManageEditSession(std::int32_t, std::int32_t kind, BSTR, VARIANT_BOOL* answer) override
     {
         editRequests.push_back(static_cast<EditRequestKind>(kind));
-        return Answer(acceptedRequest == editRequests.back() || editRequests.back() == EditRequestKind::ReadParameter,
+        return Answer(acceptedEditRequest == editRequests.back() ||
+                          editRequests.back() == EditRequestKind::ReadParameter,
                       answer);
     }
 
@@ -126,7 +127,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // Loads the icons for StateOf(). The library has its own copies.
+        CSharedIcons::AddRef(); // StateOf() needs these icons. The tested library loads its own copies.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -169,12 +170,12 @@ protected:
                    LoadFunction(std::filesystem::path(LIBRARY_FOLDER) / "Onskor.so", "DllCanUnloadNow"))() == S_OK;
     }
 
-    // Sends the notifications, and returns when the user interface has received them.
+    // Sends the notifications, and waits until the user interface has received them.
     void Notify(std::initializer_list<std::pair<std::int32_t, Text>> notifications)
     {
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
-        dtm->Notify(0, u"");
+        dtm->Notify(0, u""); // Once the witness receives this, the user interface has received everything.
         witness->Log()->WaitForCall(u"witness.UpdateUI(0");
         witness->Log()->TakeLines();
     }
@@ -183,8 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // Opened after the user interface, so the DTM notifies it last. When a notification arrives here, the user
-    // interface has already received it.
+    // The DTM notifies this control last, because the control is opened after the user interface.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

@@ -1,4 +1,4 @@
-// Tests the online user interface and the controls that only it has, such as the date field.
+// Tests the online user interface and its special controls, such as the date field.
 #include "tests/ui/OnlineControl.h"
 #include "fdt/DtmNotification.h"
 #include "platform/Clock.h"
@@ -17,7 +17,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     EXPECT_EQ(edit.text(), "3");
     Enter(edit, "4");
     EXPECT_EQ(dtm->values[u"19"], u"value='4'");
-    dtm->error = u"The device is <b>busy</b>";
+    dtm->entryError = u"The device is <b>busy</b>";
     Enter(edit, "5");
     EXPECT_EQ(edit.text(), "5");
     EXPECT_EQ(dtm->values[u"19"], u"value='4'");
@@ -27,15 +27,15 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_EQ(edit.text(), "5"); // A rejected entry stays until the user enters another value.
     EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
-    dtm->error.clear();
+    dtm->entryError.clear();
     Enter(edit, "7");
     EXPECT_FALSE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
     dtm->values[u"19"] = u"value='6'";
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_EQ(edit.text(), "6");
 
-    // A rejected entry is discarded after a reconnect, because the DTM may now be connected to another multiplexer.
-    dtm->error = u"busy";
+    // After a reconnect, a rejected entry must disappear, because the DTM may now be connected to another multiplexer.
+    dtm->entryError = u"busy";
     Enter(edit, "5");
     for (const char16_t* state : {u"Configured", u"Online"})
         Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='" + Text(state) + u"'/>"}});
@@ -64,11 +64,11 @@ TEST_F(OnlineControl, AcceptsOnlyNumbersOfTheRightType)
         {u"EDouble", u"", "1e999", "1e99"},
         {u"", u"", "1-e", ""}, // A field with an unknown type accepts nothing.
     };
-    dtm->controls.clear();
+    dtm->controlsXml.clear();
     dtm->values.clear();
     for (std::uint32_t tag = 1; const auto& [type, format, keys, text] : cases) {
         const Text number = NumberToText(tag++);
-        dtm->controls += u"<FdtNumericControl tag='" + number + u"' editFormat='" + Text(format) + u"'/>";
+        dtm->controlsXml += u"<FdtNumericControl tag='" + number + u"' editFormat='" + Text(format) + u"'/>";
         dtm->values[number] = u"valueType='" + Text(type) + u"'";
     }
     Open();
@@ -82,7 +82,7 @@ TEST_F(OnlineControl, AcceptsOnlyNumbersOfTheRightType)
 
 TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
 {
-    dtm->controls =
+    dtm->controlsXml =
         u"<FdtNumericControl tag='19' label='Busy retries'><Location x='90' y='90'/>"
         u"<OverwriteSize controlWidth='50'/></FdtNumericControl><FdtNumericControl tag='20' enabled='true'/>";
     dtm->values = {{u"19", u"value=' 42 ' valueType='EUInt8' unit='times'"}, {u"20", u"value='7' valueType='EUInt8'"}};
@@ -111,10 +111,11 @@ TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
     SavePicture("numbers");
 }
 
-// When the connection is lost, the focused button is locked. If the user keeps typing, the keys must not press it.
+// A lost connection locks the focused button. If the DTM reconnects while the user is typing, a space must not press
+// the button.
 TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
-    dtm->controls = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
+    dtm->controlsXml = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
     Open();
     QPushButton& button = Button("Self test");
     button.setFocus();
@@ -122,9 +123,9 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     EXPECT_FALSE(button.isEnabled());
     QTest::keyClicks(window->focusWidget(), "a");
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
-    QTest::keyClicks(window->focusWidget(), " b"); // The space is part of the text and must not press a button.
+    QTest::keyClicks(window->focusWidget(), " b"); // The space must not press the button.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    QTest::qWait(1100); // The button stays locked until the user has stopped typing for a second.
+    QTest::qWait(1100); // The button is unlocked one second after the last key.
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }
@@ -134,8 +135,9 @@ struct OnlineDate : OnlineControl
 {
     OnlineDate()
     {
-        dtm->controls = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        SetData(u"value='2024-03-07'"); // With an 'enabled' attribute, the date would be locked until the first read.
+        dtm->controlsXml = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
+        // Omit the 'enabled' attribute at first, because it would lock the field until the DTM has read the date.
+        SetData(u"value='2024-03-07'");
         dtm->entryAttributes = u" enabled='1'";
         Open();
     }
@@ -173,7 +175,7 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
     EXPECT_EQ(Date().text(), "9 Mar 2024");
 
     // A rejected date stays in the field and can be sent again.
-    dtm->error = u"busy";
+    dtm->entryError = u"busy";
     Press(Qt::Key_Up);
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
@@ -184,17 +186,17 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
 
-    // New data does not replace a rejected date until the user enters another date.
+    // New data from the device must not replace a rejected date.
     Update(u"value='2024-03-09' enabled='1'");
     EXPECT_EQ(Date().text(), "10 Mar 2024");
-    dtm->error.clear();
+    dtm->entryError.clear();
     QTest::keyClicks(&Date(), "9\r");
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-09"});
     EXPECT_EQ(StateOf(Date()), u"34");
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 
-    dtm->validator = u"<Validator type='numericRange'/>";
+    dtm->validatorXml = u"<Validator type='numericRange'/>";
     Update(u"value='2024-03-09'");
     Date().setFocus();
     Press(Qt::Key_Down);
@@ -230,7 +232,7 @@ struct OnlineTypedDate : TypedDate, OnlineDate
 
 } // namespace
 
-TEST_P(OnlineTypedDate, IsParsedInTheFormatsOfItsLocale)
+TEST_P(OnlineTypedDate, CanBeEnteredInTheFormatsOfTheLocale)
 {
     QLineEdit& date = Date();
     const auto type = [&](const char* typed) { QTest::keyClicks(&date, typed); };
@@ -275,11 +277,11 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     QWidget other;
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
-    Update(u"value='2024-03-07' enabled='1'"); // The date has been read again.
+    Update(u"value='2024-03-07' enabled='1'"); // New data must not discard the unfinished entry.
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&Date(), "ec 2");
-    window->setEnabled(false); // The frame disables its window while it is busy.
+    window->setEnabled(false); // A busy frame disables its window.
     Update(u"value='2024-03-07' enabled='1'");
     window->setEnabled(true);
     QTest::keyClicks(&Date(), "025");
@@ -290,21 +292,21 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2026-12-24"});
 }
 
-// A date has three parts: day, month and year. Each case starts with 7 March 2024 and the day selected.
+// The user can replace the day, month and year separately. Each case starts with 7 March 2024 and the day selected.
 TEST_F(OnlineDate, CanBeTypedPartByPart)
 {
-    // In the cases below, these characters stand for special keys, and '*' selects the whole text.
+    // In the cases below, these characters stand for special keys. '*' selects the whole date.
     const std::map<char, Qt::Key> named{
         {'<', Qt::Key_Backspace}, {'_', Qt::Key_Delete}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}};
     const std::pair<const char*, std::u16string_view> cases[] = {
         {"24", u"2024-03-24"},            // Month and year stay the same.
-        {"24122025", u"2025-12-24"},      // After two digits, the next part is selected.
-        {"4. 12. 69", u"2069-12-04"},     // After one digit, a separator selects the next part.
+        {"24122025", u"2025-12-24"},      // Two digits complete the day or month.
+        {"4. 12. 69", u"2069-12-04"},     // A separator completes a day or month with one digit.
         {"24. 12. 70", u"1970-12-24"},    // A separator after two digits does not skip the month.
         {"31>12", u"2024-12-31"},         // The Right key after two digits does not skip the month.
         {"4Dec2025", u"2025-12-04"},      // A digit after the name of the month starts the year.
         {".12", u"2024-12-07"},           // Without a day before the separator, the old day stays.
-        {">^>^", u"2025-04-07"},          // The Up key increases the selected part.
+        {">^>^", u"2025-04-07"},          // The Up key increases the selected month or year.
         {">>2025\r2026", u"2026-03-07"},  // After Enter, typing replaces the year.
         {">>20252026", u"2026-03-07"},    // After the fourth digit, typing replaces the year.
         {">5.6.2025", u"2025-06-05"},     // A whole date can be typed while the month is selected.
@@ -312,7 +314,7 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
         {"1.1*_5.6.2025", u"2025-06-05"}, // A whole date can be typed after "select all" and Delete.
         {"29<4.12", u"2024-12-24"},       // Backspace deletes the last digit.
         {"2411<<<3.5", u"2024-05-23"},    // Backspace deletes the month, then the last digit of the day.
-        {"_<24", u"2024-03-24"},          // Delete and Backspace delete only what the user has typed.
+        {"_<24", u"2024-03-24"},          // Before the user types, Delete and Backspace do nothing.
         {"31.2.", u"2024-03-07"},         // 31 February does not exist, so the old date is restored.
         {"4 J", u"2024-03-07"},           // "J" could be January, June or July, so the entry is discarded.
         {"24.12.20255", u"2024-03-07"},   // The fifth digit starts another year, which is incomplete.
@@ -357,7 +359,7 @@ TEST_F(OnlineDate, ChangesThePartThatWasClicked)
         {widthOf("7"), u"2024-03-12"},
         {widthOf("7 M"), u"2024-12-12"},
         {widthOf("7 Mar 20"), u"2012-12-12"},
-        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // A click next to the text selects the day.
+        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // A click to the right of the text selects the day.
     };
     for (const auto& [x, date] : cases) {
         QTest::mouseClick(&Date(), Qt::LeftButton, {}, {x, 14});
@@ -367,19 +369,19 @@ TEST_F(OnlineDate, ChangesThePartThatWasClicked)
     }
 }
 
-// The user can return to the old date before the new one has been read back, or after the new one was rejected.
+// The user changes the date and then changes it back. The DTM must receive both entries, even if it rejects the first.
 TEST_F(OnlineDate, CanBeChangedBackToTheOldDate)
 {
     Update(u"value='2024-03-07' enabled='1'");
     Date().setFocus();
     QTest::keyClicks(&Date(), "9\r7");
-    Update(u"value='2024-03-09' enabled='1'");
+    Update(u"value='2024-03-09' enabled='1'"); // The DTM has read the first entry back.
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
 
-    dtm->error = u"busy";
+    dtm->entryError = u"busy";
     QTest::keyClicks(&Date(), "9\r");
-    dtm->error.clear();
+    dtm->entryError.clear();
     QTest::keyClicks(&Date(), "7\r");
     EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
     EXPECT_EQ(StateOf(Date()), u"34");
@@ -396,12 +398,11 @@ TEST_F(OnlineDate, IsNotSentAfterTheUserUndoesTheEntry)
     EXPECT_EQ(Date().text(), "20 Mar 2024");
 }
 
-// If the device has no date, the field shows today's date. This date is sent only if the user enters it, not if they
-// just tab through the field or undo a typing error.
+// If the device has no date, the field shows today's date. Leaving the field without an entry must not send this date.
 TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
-    const std::function<void()> ways[] = {
+    const std::function<void()> harmlessActions[] = {
         [] {},
         [&] { QTest::keyClicks(&Date(), "7\b"); },
         [&] { QTest::keyClicks(&Date(), "."); },
@@ -411,9 +412,9 @@ TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
     for (const char16_t* missingDate : {u"value='2155-255-255' enabled='1'", u"value='1900-00-00' enabled='1'"}) {
         Update(missingDate);
         EXPECT_EQ(Date().text(), "2 Mar 2009");
-        for (const auto& pass : ways) {
+        for (const auto& act : harmlessActions) {
             Date().setFocus();
-            pass();
+            act();
             Press(Qt::Key_Tab);
             EXPECT_EQ(TakeEntries(), std::vector<Text>{});
         }
@@ -486,7 +487,7 @@ TEST_F(OnlineDate, CanBeSelectedInACalendar)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2030-03-15"});
 
     pressInCalendar({Qt::Key_Right});
-    delete widget; // The frame closes the window.
+    delete widget; // The frame closes the window while the calendar is open.
     EXPECT_TRUE(QTest::qWaitFor([] { return !QApplication::activePopupWidget(); }));
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
@@ -522,10 +523,10 @@ TEST_F(OnlineDate, ShowsTheDeviceValue)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
 
-TEST_F(OnlineControl, AppliesTheSizesAndLocksInTheLayout)
+TEST_F(OnlineControl, AppliesSizesAndLocksFromTheLayout)
 {
-    dtm->controls = u"<FdtStaticControl label='Device'/><FdtDatePickerControl tag='90' enabled='0'>"
-                    u"<OverwriteSize controlWidth='180' controlHeight='30'/></FdtDatePickerControl><FdtBarControl/>";
+    dtm->controlsXml = u"<FdtStaticControl label='Device'/><FdtDatePickerControl tag='90' enabled='0'>"
+                       u"<OverwriteSize controlWidth='180' controlHeight='30'/></FdtDatePickerControl><FdtBarControl/>";
     dtm->values = {{u"90", u"value='2024-03-07' enabled='1'"}, {u"Device", u"label='Pump' visible='0'"}};
     Open();
     const auto& date = Field<QLineEdit>(u"date");
@@ -547,7 +548,7 @@ TEST_F(OnlineControl, AppliesTheSizesAndLocksInTheLayout)
     EXPECT_TRUE(hasText(10, 14));
 }
 
-TEST(OnlineControlWithoutQt, CannotBeCreated)
+TEST(OnlineControlWithoutQApplication, CannotBeCreated)
 {
     const ApartmentScope apartment;
     ASSERT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);

@@ -6,7 +6,7 @@
 #include <QCheckBox>
 #include <QPushButton>
 
-// Returns a page of a device method. Its fields have the tags of parameters, but must not change these parameters.
+// Returns a page of a device method. The fields reuse parameter tags, but editing them must not change the parameters.
 static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
@@ -22,7 +22,7 @@ TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
     Open();
     auto& edit = Field<QLineEdit>(u"busyretrycount");
     Notify({{DtmNotification::ValueReceived, u"19"}});
-    dtm->error = u"Too high";
+    dtm->entryError = u"Too high";
     dtm->editRequests.clear();
     Enter(edit, "5");
     EXPECT_EQ(edit.text(), "5");
@@ -32,19 +32,19 @@ TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
     Click(close);
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     EXPECT_FALSE(close.isEnabled());
-    dtm->error.clear();
-    Enter(edit, "7"); // The frame did not close the window, so the user continues.
+    dtm->entryError.clear();
+    Enter(edit, "7"); // The frame left the window open, so the user keeps working.
     EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::RunPostEditAction,
                                               EditRequestKind::RunPreEditActions, EditRequestKind::ReadParameter}));
 }
 
-TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
+TEST_F(OnlineControl, KeepsThePageOfADeviceMethodUntilTheMethodEnds)
 {
-    dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
+    dtm->controlsXml += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(Button("Go"));
-    // The identity check succeeds, so the method can start.
+    // The DTM checks the multiplexer's identity before the device method shows its page.
     Notify({{DtmNotification::IdentityCheckStarts, u""},
             {DtmNotification::IdentityCheckHasEnded, u"1"},
             {DtmNotification::MethodPage, MethodPage(u"7")}});
@@ -69,7 +69,7 @@ TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
               Text::npos);
     EXPECT_FALSE(Button("OK").isEnabled());
 
-    auto* search = new QLineEdit(window.get()); // A field outside the user interface.
+    auto* search = new QLineEdit(window.get()); // The frame's own field, which must keep the focus.
     search->show();
     search->setFocus();
     Notify({{DtmNotification::MethodHasEnded, u""}});
@@ -83,7 +83,7 @@ TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
 
 TEST_F(OnlineControl, DiscardsUnfinishedEntriesWhenAMethodEnds)
 {
-    dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
+    dtm->controlsXml += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(Button("Go"));
     Notify({{DtmNotification::MethodPage, MethodPage(u"7")}});
@@ -97,19 +97,19 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
 {
     Open();
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
-    // The page below has no view, so the user interface requests one from the DTM. The DTM returns invalid XML.
-    dtm->controls = u"<";
+    // The method page below has no view. The user interface requests one from the DTM, which returns this invalid XML.
+    dtm->controlsXml = u"<";
     Notify({{DtmNotification::MethodPage, u"<MethodPage><UILayoutDescription/></MethodPage>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-// Before or after the user edits certain parameters, the DTM runs an edit action. While the action is running, the user
-// sees a page that describes it.
+// An edit action is a device method that runs before the user edits a parameter. Until the action ends, its page
+// replaces the parameter page.
 TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
-    dtm->acceptedRequest = EditRequestKind::RunPreEditActions;
+    dtm->acceptedEditRequest = EditRequestKind::RunPreEditActions;
     Open();
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionPage, MethodPage(u"Wait")}});
@@ -118,10 +118,10 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // The values are read again, but this must not start the edit action again.
+    // Reopening the parameter page must not start the edit action again.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // When an identity check ends, the page opens again, which starts the edit action again.
+    // After an identity check, the edit action must run again.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
@@ -131,21 +131,21 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
 {
     dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1");
-    dtm->acceptedRequest = EditRequestKind::BeginEditSession;
+    dtm->acceptedEditRequest = EditRequestKind::BeginEditSession;
     Open();
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='GoingOnline'/>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
-    // After the identity check, the progress page stays open for the upload. If no upload starts, the page closes.
+    // If the DTM does not start reading all values after the identity check, the progress page must close.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
 }
 
-TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
+TEST_F(OnlineControl, ReadsValuesAndEventLogWhenTheDtmConnects)
 {
     const auto hasRequestedReads = [this] {
         return std::ranges::count(std::exchange(dtm->editRequests, {}), EditRequestKind::ReadParameter) > 0;
@@ -166,8 +166,8 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
 
-    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // The DTM reads the log only after this check.
-    dtm->acceptedRequest = EditRequestKind::BeginEditSession;
+    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // Reading the event log must wait for this check.
+    dtm->acceptedEditRequest = EditRequestKind::BeginEditSession;
     dtm->info = u"<DTMInfo state='Online'/>";
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"}});
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
@@ -176,10 +176,11 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     EXPECT_EQ(dtm->logRequests, u"0 ");
 }
 
-// After each entry, the DTM marks the old values as unavailable until it has read them again.
-TEST_F(OnlineControl, KeepsCheckMarksUntilTheValueIsReadAgain)
+// After each entry, the DTM reports all values as unavailable until it reads them again. The check boxes must stay
+// checked.
+TEST_F(OnlineControl, KeepsCheckBoxesCheckedUntilTheValueIsReadAgain)
 {
-    dtm->controls +=
+    dtm->controlsXml +=
         u"<FdtBitEnumeratedControl tag='94'><BitEnumerator value='4' label='Busy'/></FdtBitEnumeratedControl>";
     dtm->values[u"94"] = u"value='4' available='0'";
     Open();
@@ -218,7 +219,7 @@ TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
              u"<EventLog logEventNumber='5' numberOfEvents='2' time='1' loopNumber='3' logText='Pump'/>"}});
     EXPECT_EQ(fields(), "2|5|1|3|Pump|");
     Click(Button("Acknowledge"));
-    // While the user interface waits for a response, its buttons are disabled. An invalid response also ends the wait.
+    // A click disables the buttons until the DTM responds. Even an invalid response must enable the buttons again.
     for (const char16_t* answer : {u"", u"<EventLog logEventNumber='256' numberOfEvents='9'/>", u"<EventLog/>"}) {
         EXPECT_FALSE(Button("Clear All").isEnabled());
         Notify({{DtmNotification::EventLogRead, answer}});
@@ -228,9 +229,8 @@ TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
     }
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 ");
 
-    // After a reset, the user interface requests the event log again. If the DTM rejects the request, the buttons stay
-    // enabled. ObservedValueChanged reloads other pages, but must not affect the event log.
-    dtm->acceptsLogRequests = false;
+    dtm->acceptsLogRequests = false; // A rejected request must not disable the buttons.
+    // A reset must request the event log again, but a changed value must not.
     Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");
     EXPECT_TRUE(Button("Clear All").isEnabled());

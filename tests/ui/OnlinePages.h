@@ -1,4 +1,4 @@
-// The online user interface of the installed DTM, connected to a simulated multiplexer.
+// The installed DTM's online user interface, with a simulated multiplexer.
 //
 //     OpenWithSettings({{WriteRetryCounts, {1, 2}}});
 //     SelectPage(u"conn_settings_menu");
@@ -21,7 +21,7 @@
 
 struct OnlinePages : InstalledControl
 {
-    using HartCommand = std::pair<std::uint8_t, Bytes>; // Its number and data.
+    using HartCommand = std::pair<std::uint8_t, Bytes>; // Command number and data.
 
     // Sends the commands in `settings` to the multiplexer, connects the DTM and opens the window.
     ComPtr<IUnknown> OpenWithSettings(std::initializer_list<HartCommand> settings)
@@ -33,8 +33,7 @@ struct OnlinePages : InstalledControl
         WaitForTree();
         return control;
     }
-    // Waits until the navigation tree is visible. The tree is hidden while the user interface checks the multiplexer or
-    // runs a device method.
+    // Waits until the user interface is ready. The navigation tree is hidden during device checks and device methods.
     void WaitForTree()
     {
         ASSERT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
@@ -60,8 +59,7 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(page);
     }
 
-    // Waits until the expected commands have been sent, and no others. Ignores repeated reads, because the DTM may read
-    // a value twice if it is requested again while the first response is being stored.
+    // Waits for the next commands to the multiplexer, and compares them with `expected`.
     void ExpectSent(const SentCommandList& expected,
                     const std::source_location& caller = std::source_location::current())
     {
@@ -69,9 +67,10 @@ struct OnlinePages : InstalledControl
         SentCommandList sent;
         EXPECT_TRUE(QTest::qWaitFor([&] {
             for (const SentCommand& each : TakeMultiplexerCommands()) {
+                // Ignore a repeated read. The DTM may request a value again before it has stored the first response.
                 const bool isExpected = sent.size() < expected.size() && each == expected[sent.size()];
-                if (isExpected || !each.data.empty() || each != m_lastSent) sent.push_back(each);
-                m_lastSent = each;
+                if (isExpected || !each.data.empty() || each != m_previousCommand) sent.push_back(each);
+                m_previousCommand = each;
             }
             return sent.size() >= expected.size();
         }));
@@ -106,12 +105,12 @@ struct OnlinePages : InstalledControl
         const auto* field = qobject_cast<const QLineEdit*>(&input);
         return field ? !field->isReadOnly() : input.isEnabled();
     }
-    // Waits until the input is unlocked, which happens when its value has been read.
+    // Waits until the DTM has read the value, which unlocks the input.
     static void WaitFor(const QWidget& input)
     {
         EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);
     }
 
 private:
-    SentCommand m_lastSent{};
+    SentCommand m_previousCommand{};
 };

@@ -1,4 +1,4 @@
-// Tests radio buttons and IP address fields. They are on two tabs of the same view.
+// Tests radio buttons and IP address fields.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
@@ -91,7 +91,7 @@ TEST_F(OptionAndAddressControls, AcceptInputByMouseAndKeyboard)
     PressKey(Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.5\n");
 
-    // The address is also sent if the user changes only the first number and then leaves the field.
+    // If the user changes one number and leaves the address field, the whole address must be sent.
     Type(Number(0), "11");
     PressKey(Qt::Key_Tab);
     Find<QTabBar>()->setFocus();
@@ -145,7 +145,7 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     PressKey(Qt::Key_Right);
     PressKey(Qt::Key_Delete);
     setAddress(u"value='1.2.3.4'"); // Must not overwrite what the user is typing.
-    window->setEnabled(false);      // The frame disables its window while it is busy.
+    window->setEnabled(false);      // A busy frame disables its window.
     setAddress(u"value='1.2.3.4'");
     window->setEnabled(true);
     EXPECT_EQ(Address(), u"255..0.254");
@@ -188,8 +188,7 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     EXPECT_EQ(Address(), u"9.9.9.9");
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // If the device returns an invalid address, the field shows 0.0.0.0. This address must not be sent if the user only
-    // moves the focus through the field.
+    // An invalid address from the device is shown as 0.0.0.0. Tabbing through the field must not send 0.0.0.0.
     for (const char16_t* address : {u"256.1.1.1", u"1.2.3", u"", u"1.2.3.x"}) {
         setAddress(u"value='" + Text(address) + u"'");
         EXPECT_EQ(Address(), u"0.0.0.0");

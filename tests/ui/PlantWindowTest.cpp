@@ -1,4 +1,4 @@
-// Tests the whole program as a user sees it. Its window shows the simulated plant, and each user interface in a tab.
+// Tests the whole program through its window, which shows a simulated plant.
 #include "peers/workbench/PlantWindow.h"
 
 #include "tests/ui/WindowTest.h"
@@ -28,7 +28,7 @@ protected:
     ~PlantWindowTest() override
     {
         QTimer::singleShot(0, &window, closeProgram);
-        QApplication::exec(); // Returns when the devices have been disconnected.
+        QApplication::exec(); // Returns once all devices are disconnected.
     }
 
     static bool Wait(const std::function<bool()>& condition) { return QTest::qWaitFor(condition, 60000); }
@@ -40,11 +40,11 @@ protected:
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
 
-    // Opens the menu of a device and clicks an entry. Returns all enabled entries of the menu.
+    // Clicks `entry` in the menu of a device, or closes the menu if `entry` is missing. Returns the enabled entries.
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // A menu ignores clicks until the mouse has moved. To notice the move, Qt must know where the mouse was before.
+        // The menu ignores clicks until the mouse has moved, so start with the mouse on the device.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -110,7 +110,7 @@ protected:
         QApplication::activeWindow()->close();
     }
 
-    // Checks the texts of a user interface. If it has a navigation tree, opens and checks each page in the tree.
+    // Checks the texts on all pages of a user interface.
     void CheckAllPages(const QWidget& page) const
     {
         constexpr int c_loadingTime = 800;
@@ -128,7 +128,8 @@ protected:
             }
     }
 
-    // Opens a menu function and checks its pages and its help. Then calls `work` and clicks the button `close`.
+    // Opens a DTM function from the menu of a device, and checks its pages and help. Then calls `work`, and clicks the
+    // button `close`.
     void CheckFunction(
         const char* device, const QString& function, const char* helpHeading, const char* close,
         const std::function<void(QWidget& page)>& work = [](QWidget&) {})
@@ -159,18 +160,18 @@ protected:
     const QtLoopBridge loop;
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
-    std::function<void()> closeProgram = [this] { window.close(); }; // By default, the user closes the window.
+    std::function<void()> closeProgram = [this] { window.close(); }; // Called after the test.
 };
 
 } // namespace
 
-// The test screen is smaller than the normal size of the window, so the window must adapt.
+// The test screen is smaller than the window's normal size, so the window must shrink.
 TEST_F(PlantWindowTest, FitsOnTheScreen)
 {
     EXPECT_TRUE(Wait([&] { return window.screen()->availableGeometry().contains(window.frameGeometry()); }));
 }
 
-// The destructor of the fixture closes the window.
+// The test is empty, because the fixture's destructor closes the window.
 TEST_F(PlantWindowTest, CanBeClosedBeforeItIsConnected) {}
 
 TEST_F(PlantWindowTest, CanBeClosedWhileItSearchesForInstruments)
@@ -191,7 +192,7 @@ TEST_F(PlantWindowTest, RunsTheMethodsOfTheMultiplexer)
         return std::ranges::any_of(tabs.currentWidget()->findChildren<QAbstractButton*>(),
                                    [](const auto* button) { return button->isVisible() && button->text() == "OK"; });
     }));
-    // The program must be able to exit while a device method is waiting for the user.
+    // The program must be able to exit while a device method is waiting for user input.
     closeProgram = [this] { plant.Close(); };
 }
 
@@ -254,7 +255,7 @@ TEST_F(PlantWindowTest, OpensAllFunctionsOfItsDevices)
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
 
-    // Leave this user interface open to test exiting with an open one.
+    // Leave this user interface open to test that the program can still exit.
     Choose("KX20", "Online parameters");
     EXPECT_TRUE(Wait([&] { return window.findChild<QTabWidget*>()->count() == 1; }));
 }

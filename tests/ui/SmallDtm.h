@@ -1,5 +1,4 @@
-// A minimal DTM for tests of user interfaces. It returns the values that the test has set. Like a real DTM, it notifies
-// the user interfaces from a separate thread. Tests that need more interfaces derive a class that implements them:
+// A minimal DTM for tests of user interfaces. To add interfaces, derive a class:
 //
 //     class ValueDtm final : public SmallDtm<IParameterAccess> { ... };
 #pragma once
@@ -14,7 +13,7 @@
 #include <map>
 #include <vector>
 
-// Only frames call the functions of IDtm, so a DTM without a frame does not need them.
+// Frames call these functions, but a SmallDtm has no frame.
 struct DtmWithoutFrame : IDtm
 {
     HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -44,9 +43,10 @@ public:
     std::map<Text, Text> texts;    // The translated texts, by key.
     std::map<Text, Variant> items; // The values that GetItem() returns, by name.
     bool canLockDataSet = true;
-    std::vector<Text> closeRequests;      // The invoke ids that CloseRequest() has received.
-    std::function<void()> onCall = [] {}; // Runs during each call to the DTM that returns a value.
+    std::vector<Text> closeRequests;      // The invoke ids received by CloseRequest().
+    std::function<void()> onCall = [] {}; // Called whenever the DTM returns a value.
 
+    // Notifies the user interfaces from a separate thread, as a real DTM does.
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
     bool HasOpenControls() const { return m_controls.HasOpenControls(); }
     bool IsLocked() const { return m_isLocked; }
@@ -94,7 +94,7 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
-        onCall(); // A real DTM notifies the frame of the new control here, before it locks the data set.
+        onCall(); // A real DTM calls the frame here, before it locks the data set.
         m_isLocked = canLockDataSet && lockDataSet == VARIANT_TRUE;
         return Answer(canLockDataSet, result);
     }

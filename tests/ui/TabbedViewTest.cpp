@@ -1,4 +1,3 @@
-// Tests a view that has several tabs.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
@@ -35,7 +34,7 @@ struct TabbedView : OpenTabs
 TEST_F(TabbedView, SwitchesBetweenPages)
 {
     EXPECT_EQ(model->TakeEvents(), u"active 21\nactive 20\n");
-    EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Shown with one ampersand.
+    EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Qt shows this as "P&ID".
     EXPECT_EQ(tabs.tabText(2), "GenericView");
     const QWidget& page = *name.parentWidget()->parentWidget()->parentWidget()->parentWidget();
     EXPECT_EQ(GeometryInWindow(page).top(), GeometryInWindow(tabs).bottom() + 1 + 5);
@@ -54,7 +53,7 @@ TEST_F(TabbedView, SwitchesBetweenPages)
     ClickTab(1);
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    ClickTab(2); // This page has no fields.
+    ClickTab(2); // This page has no fields, so the tabs get the focus.
     EXPECT_EQ(QApplication::focusWidget(), &tabs);
     QTest::keyClick(&tabs, Qt::Key_Left);
     QTest::keyClick(&tabs, Qt::Key_Left);
@@ -80,7 +79,7 @@ TEST_F(TabbedView, CanBeReachedWithTheTabKey)
     }
 }
 
-TEST_F(TabbedView, UpdatesTheActivePageAndLocksAllPages)
+TEST_F(TabbedView, UpdatesOnlyTheActivePageButLocksAllPages)
 {
     SetData(u"<V><ControlData tag='name' value='1'/><ControlData tag='ip' value='2'/></V>");
     EXPECT_EQ(name.text(), "1");
@@ -94,7 +93,7 @@ TEST_F(TabbedView, UpdatesTheActivePageAndLocksAllPages)
     model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
     model->GetUIController()->ActivateView(1);
     model->GetUIController()->ActivateView(20);
-    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // View 20 still shows page 22.
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // View 20 still shows its second tab.
 }
 
 // Clicking another tab sends the typed text. In response, the edit model removes the view and its tabs.
@@ -108,12 +107,12 @@ TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
     model->TakeEvents();
     Type(name, "P");
     ClickTab(1);
-    EXPECT_TRUE(bar); // Must exist until its click has been handled.
+    EXPECT_TRUE(bar); // The tab bar must exist until its click handler returns.
     EXPECT_TRUE(model->TakeEvents().ends_with(u"name=P\n"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return !bar; }));
 }
 
-TEST(TabbedControl, LeavesSpaceForTabsOnAnySide)
+TEST(TabbedControl, PlacesThePageBesideTheTabsOnAnySide)
 {
     const struct
     {

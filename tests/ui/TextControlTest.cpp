@@ -1,4 +1,4 @@
-// Tests how text fields and drop-down lists exchange values with the edit model, and which state they show.
+// Tests how text fields and drop-down lists exchange values with the edit model.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
@@ -28,7 +28,7 @@ TEST_F(TextControl, PlacesFieldUnitAndIconInOneRow)
     SavePicture("text");
 }
 
-TEST_F(TextControl, SendsChangedTextAndShowsTheResult)
+TEST_F(TextControl, SendsChangedTextAndShowsErrorsAndStates)
 {
     Open(c_twoPages);
     SetData(u"<V><ControlData tag='19' value='3'/></V>");
@@ -76,7 +76,7 @@ TEST_F(TextControl, SendsChangedTextAndShowsTheResult)
     EXPECT_EQ(edit.text(), "5");
 }
 
-// After each entry, all values on the page are read again. By then, the user may be typing in the next field.
+// New values can arrive while the user is typing, because the DTM reads all values again after each entry.
 TEST_F(TextControl, KeepsAnUnfinishedEntryWhenNewDataArrives)
 {
     Open(c_twoPages);
@@ -106,7 +106,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhenNewDataArrives)
     EXPECT_EQ(edit.text(), "700");
 }
 
-// The user may have to read a message from another device, or look up a number in another program.
+// The user may switch to another window to look something up, and then finish the entry.
 TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
 {
     Open(c_twoPages);
@@ -118,7 +118,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
     SetData(u"<V><ControlData tag='19' value='700'/></V>");
-    window->setEnabled(false); // The frame disables its window while it is busy.
+    window->setEnabled(false); // A busy frame disables its window.
     SetData(u"<V><ControlData tag='19' value='900'/></V>");
     window->setEnabled(true);
     window->activateWindow();
@@ -128,7 +128,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     QMenu menu(window.get());
     menu.popup({});
     menu.close();
-    window->setEnabled(false); // The frame disables its window while it is busy.
+    window->setEnabled(false); // A busy frame disables its window.
     SetData(u"<V><ControlData tag='19' value='800'/></V>");
     window->setEnabled(true);
     EXPECT_TRUE(edit.hasFocus());
@@ -144,7 +144,8 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=7\n");
 }
 
-// While the user interface is disabled, the frame can move the focus. If the focus does not return, the entry is sent.
+// The frame can move the focus while the user interface is disabled. If the focus does not return, the entry must be
+// sent.
 TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
 {
     Open(c_twoPages);
@@ -168,7 +169,7 @@ TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
     EXPECT_TRUE(search.hasFocus());
 }
 
-// The page changes while the window is disabled. Afterwards, the hidden field must not get the focus back.
+// The page changes while the user is typing. The hidden field must send the entry, but must not take the focus back.
 TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
 {
     Open(c_twoPages);
@@ -182,7 +183,7 @@ TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
 }
 
-// The colors can change at any time, because some desktops switch to dark colors in the evening.
+// A locked field must keep the color of the page, even if the desktop switches to dark colors.
 TEST_F(TextControl, HasTheColorOfThePageWhileLocked)
 {
     Open(c_twoPages);
@@ -195,7 +196,7 @@ TEST_F(TextControl, HasTheColorOfThePageWhileLocked)
     }
 }
 
-// If a field is unlocked while the user is typing, it must not receive only the second half of the text.
+// If a field is unlocked while the user is typing, it must ignore the rest of the text.
 TEST_F(TextControl, IgnoresTextThatTheUserStartedToTypeWhileLocked)
 {
     Open(c_twoPages);
@@ -206,7 +207,7 @@ TEST_F(TextControl, IgnoresTextThatTheUserStartedToTypeWhileLocked)
     SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>");
     QTest::keyClicks(&edit, "34\r");
     EXPECT_EQ(edit.text(), "600");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked once the user pauses.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked once the user stops typing.
     Enter(edit, "1234");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }
@@ -221,7 +222,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     };
     setValue(u"7   ");
     Enter(edit, "05");
-    window->setEnabled(false); // The frame disables its window while it is busy.
+    window->setEnabled(false); // A busy frame disables its window.
     setValue(u"5   ");
     window->setEnabled(true);
     QTest::keyClick(&edit, Qt::Key_Backspace);
@@ -235,7 +236,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
-// A field can lose the focus for a moment without any action by the user, e.g. when the frame shows a message.
+// A field can briefly lose the focus while the user is typing, e.g. when the frame shows a message.
 TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
 {
     Open(c_twoPages);
@@ -255,7 +256,7 @@ TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
     EXPECT_EQ(edit.text(), "7");
 }
 
-// After an undo, QLineEdit may report newly typed text as unmodified.
+// After an undo, QLineEdit may report newly typed text as unmodified. The field must send this text anyway.
 TEST_F(TextControl, SendsTextTypedAfterAnUndo)
 {
     Open(c_twoPages);
@@ -274,7 +275,7 @@ TEST_F(TextControl, SendsTextTypedAfterAnUndo)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=4\n");
 }
 
-// Typing an accent and then a letter produces one composed character, which does not arrive as a key press.
+// A composed letter, such as an e with an accent, does not arrive as a key press. The field must still reject it.
 TEST_F(TextControl, RejectsComposedCharactersThatTheDeviceDoesNotSupport)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
@@ -331,8 +332,7 @@ struct TwoEntryList : TextControl
     void SetDeviceValueToOff() { SetData(u"<V><ControlData tag='a' value='0'/></V>"); }
 };
 
-// The user can search for an entry by typing its first letters. The list then selects a matching entry after each
-// letter, but sends an entry only when the search has ended.
+// Typing searches the list, and each letter selects a match. The list must not send a match before the search ends.
 TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
 {
     auto& list = *Find<QComboBox>();
@@ -351,14 +351,14 @@ TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
         };
         for (const char key : std::string_view(keys)) {
             key == '^' ? QTest::keyClick(&list, Qt::Key_Shift) : QTest::keyClick(&list, key);
-            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // Another control receives its value.
+            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // Another control receives a value.
             if (key == 'x') SetData(u"<V><ControlData tag='a' value='1'/></V>"); // The list receives a new value.
         }
         EXPECT_EQ(entered, entries) << keys;
     }
 }
 
-TEST_F(TwoEntryList, SendsAnEntryFoundByTypingAfterAPause)
+TEST_F(TwoEntryList, SendsTheMatchWhenTheUserStopsTyping)
 {
     auto& list = *Find<QComboBox>();
     list.setFocus();
@@ -370,7 +370,7 @@ TEST_F(TwoEntryList, SendsAnEntryFoundByTypingAfterAPause)
     EXPECT_GE(pause.elapsed(), 1000); // A slow typist has enough time for the next letter.
 }
 
-// The value in the device may have changed while the user was typing. After Escape, the list must show the new value.
+// If the device value changes while the user is typing, Escape must show the new value.
 TEST_F(TwoEntryList, RestoresTheDeviceValueWhenTheEntryIsAbandoned)
 {
     auto& list = *Find<QComboBox>();
@@ -397,7 +397,7 @@ TEST_F(TwoEntryList, DoesNotTakeTheFocusOnMouseWheel)
         EXPECT_NE(each->focusPolicy(), Qt::WheelFocus) << each->metaObject()->className();
 }
 
-// Cells copied from a table contain tabs and line breaks. The field replaces them with spaces.
+// Cells copied from a table contain tabs and line breaks, which must become spaces.
 TEST_F(TextControl, AcceptsPastedTableCells)
 {
     Open(c_twoPages);
@@ -409,11 +409,11 @@ TEST_F(TextControl, AcceptsPastedTableCells)
     QTest::keyClick(&edit, Qt::Key_Return);
     edit.home(false);
     edit.paste();
-    QTest::keyClicks(&edit, "5\r"); // After the pasted text.
+    QTest::keyClicks(&edit, "5\r"); // The cursor is after the pasted text.
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// A field sends its text when it loses the focus. A field without the focus would never send dropped text.
+// A field without the focus would show dropped text, but never send it.
 TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);
@@ -437,7 +437,7 @@ TEST_F(TextControl, HasALabelForScreenReaders)
     EXPECT_EQ(relations[0].first->text(QAccessible::Name), "In & out");
 }
 
-// Each value from the DTM can lock or unlock its field, but a field that is locked in the layout stays locked.
+// A value from the DTM can lock or unlock a field, but a field that is locked in the layout stays locked.
 TEST_F(TextControl, CanBeLockedByValueLayoutOrUserLevel)
 {
     Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
@@ -458,15 +458,15 @@ TEST_F(TextControl, CanBeLockedByValueLayoutOrUserLevel)
     EXPECT_TRUE(QTest::qWaitFor([&] { return canEdit() == std::pair(false, false); }));
     setData(u"enabled='1'");
     EXPECT_EQ(canEdit(), std::pair(false, false));
-    model->GetUIController()->LoadLayout(model->layout); // For observers, new fields are locked from the start.
+    model->GetUIController()->LoadLayout(model->layout); // New fields must be locked for observers.
     EXPECT_EQ(canEdit(), std::pair(false, false));
 }
 
 namespace {
 
-struct ValidatedText : TextControl
+struct TextControlWithValidator : TextControl
 {
-    ValidatedText()
+    TextControlWithValidator()
     {
         Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
              u"<GenericView viewId='5'><FdtTextControl controlId='1' tag='a' stringLength='3'>"
@@ -477,7 +477,7 @@ struct ValidatedText : TextControl
 
 } // namespace
 
-TEST_F(ValidatedText, IsValidatedWhileTheUserTypes)
+TEST_F(TextControlWithValidator, ValidatesTheTextWhileTheUserTypes)
 {
     QLineEdit& edit = *Find<QLineEdit>();
     constexpr std::u16string_view message = u"30 Numeric value must be within 0 and 5";
@@ -489,14 +489,14 @@ TEST_F(ValidatedText, IsValidatedWhileTheUserTypes)
     EXPECT_EQ(StateOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"state of 5\ntext 5 1 a=5\n");
 
-    // New data also replaces the validator. Data without a validator removes it.
+    // New data replaces or removes the validator.
     SetData(u"<V><ControlData tag='a' value='9'><Validator type='numericRange' max='8'/></ControlData></V>");
     EXPECT_TRUE(StateOf(edit).ends_with(u" and 8"));
     SetData(u"<V><ControlData tag='a'/></V>");
     EXPECT_EQ(StateOf(edit), u"34");
 }
 
-TEST_F(ValidatedText, LimitsTypedTextButNotTheDeviceValue)
+TEST_F(TextControlWithValidator, LimitsTypedTextButNotTheDeviceValue)
 {
     QLineEdit& edit = *Find<QLineEdit>();
     Enter(edit, "1234");
@@ -511,7 +511,7 @@ TEST_F(ValidatedText, LimitsTypedTextButNotTheDeviceValue)
     edit.setCursorPosition(2);
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClicks(&edit, "xy");
-    EXPECT_EQ(edit.text(), "acde"); // Still longer than the limit.
+    EXPECT_EQ(edit.text(), "acde"); // The new letters are ignored, because the text is still too long.
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClick(&edit, Qt::Key_Delete);
     QTest::keyClicks(&edit, "xyz");
@@ -521,7 +521,7 @@ TEST_F(ValidatedText, LimitsTypedTextButNotTheDeviceValue)
 
     SetData(u"<V><ControlData tag='a' value='abcde' stringLength='2'/></V>");
     EXPECT_EQ(edit.text(), "ab");
-    // An invalid attribute stops the update: the new text is shown, but the state and the visibility do not change.
+    // The invalid stringLength stops the update after the new text is shown. State and visibility do not change.
     SetData(u"<V><ControlData tag='a' value='c' stringLength='two' modified='1' visible='0'/></V>");
     EXPECT_EQ(edit.text(), "c");
     EXPECT_EQ(StateOf(edit), u"34");

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-// Provides texts through IDTMInfoAccess. These texts take priority over those from IDTMBaseServices.
+// Texts from IDTMInfoAccess take priority over texts from IDTMBaseServices.
 struct OtherTexts final : ComObject<IDTMInfoAccess>
 {
     HRESULT GetTranslatedText(BSTR key, BSTR* text) override
@@ -14,7 +14,7 @@ struct OtherTexts final : ComObject<IDTMInfoAccess>
     HRESULT GetDtmStatus(BSTR*) override { return E_NOTIMPL; }
 };
 
-TEST(TextProvider, PrefersTheTextsOfTheDtm)
+TEST(TextProvider, PrefersTextsFromTheDtmToDefaults)
 {
     const ApartmentScope apartment;
     CTextProvider texts;
@@ -33,7 +33,7 @@ TEST(TextProvider, PrefersTheTextsOfTheDtm)
     {
         int id;
         const char16_t* text;
-    } constexpr c_cases[] = {{0, u""}, // An empty string is valid.
+    } constexpr c_cases[] = {{0, u""}, // An empty text from the DTM replaces the default.
                              {7, u"Verbindung"},
                              {1, u"Disconnected"},
                              {30, u"This value is modified!"},

@@ -1,5 +1,4 @@
-// Tests what all user interfaces have in common: opening and closing, keyboard input, layout, and the loss of a window
-// or view while an event is being handled.
+// Tests what all user interfaces have in common, such as opening, closing, layout and keyboard input.
 #include "fdt/DtmNotification.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMInfoAccess.h"
@@ -47,8 +46,7 @@ TEST_F(UserInterface, TabKeyCyclesThroughTreePageAndButtons)
     EXPECT_EQ(QApplication::focusWidget(), tabOrder[1]);
 }
 
-// Enter presses the default button of a dialog. A button of the user interface must never become the default button,
-// because it might restart the multiplexer.
+// None of our buttons may become the default button of the frame's dialog: Enter could then restart the multiplexer.
 TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
 {
     window = std::make_unique<QDialog>();
@@ -72,7 +70,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
         {Find<CNavigationArea>(), "", u"", 0},
         {Find<QLineEdit>(), "9", u"text 5 7 19=9\n", 0},
         {Find<QPushButton>("Close"), "", u"action 101 2\n", 0},
-        {&search, "", u"", 1}, // OK is still the default button.
+        {&search, "", u"", 1}, // Enter still presses OK.
     };
     model->TakeEvents();
     for (const auto& step : steps) {
@@ -88,7 +86,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
     EXPECT_FALSE(window->isVisible());
 }
 
-// If the user opens a page with Enter and holds the key down, the key must not also press a button on that page.
+// Holding Enter down after opening a page must not press a button on that page.
 TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
 {
     Open(c_twoPages);
@@ -99,7 +97,7 @@ TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
         QApplication::sendEvent(Find<QPushButton>("Close"), &event);
     };
     send(QEvent::KeyPress, 10, true);
-    // For a key that is held down, X11 can also send a release and a press with the same timestamp.
+    // While a key is held down, X11 may send a release and a press with the same timestamp.
     send(QEvent::KeyRelease, 50, false);
     send(QEvent::KeyPress, 50, false);
     EXPECT_EQ(model->TakeEvents(), u"");
@@ -108,11 +106,11 @@ TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
     EXPECT_EQ(model->TakeEvents(), u"action 101 2\n");
 }
 
-// The second user interface has no queue. When it has received a notification, the first one has received it, too.
 TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
+    // The DTM notifies `other` last. Once `other` has handled a notification, the first user interface has received it.
     ControlWindow other(dtm);
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {
@@ -120,7 +118,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            // Activating a view is an event of its own. Notifications must still wait after this event has ended.
+            // Notifications must still wait after this nested event, because the first event has not ended.
             model->GetUIController()->ActivateView(6);
             QCoreApplication::processEvents();
             dialog.accept();
@@ -135,8 +133,8 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
     EXPECT_EQ(codes, u"2 3 4 5 ");
 }
 
-// The frame deletes the window while an event handler is showing a dialog. The dialog must close, but the widgets must
-// exist until the handler returns.
+// If the frame deletes the window during an event, open dialogs must close. The widgets must exist until the event
+// handler returns.
 TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
 {
     Open(c_twoPages);
@@ -146,7 +144,7 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
         EXPECT_EQ(RunDialog(*model->GetUIController(), [&](QDialog&) { window.reset(); }), 0);
         EXPECT_EQ(RunDialog(*model->GetUIController(), [](QDialog&) { ADD_FAILURE(); }), 0);
         QCoreApplication::processEvents();
-        EXPECT_TRUE(button); // Must exist until its click has been handled.
+        EXPECT_TRUE(button); // The button must exist until its click handler returns.
         CActionEvent late(7);
         EXPECT_FALSE(model->GetUIController()->FireEvent(late));
         hasEnded = true;
@@ -154,12 +152,12 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
     Click(*button);
     EXPECT_TRUE(hasEnded);
     const std::weak_ptr<bool> lifetime = model->lifetime;
-    control = nullptr; // The frame does not call PrepareToRelease().
+    control = nullptr; // The frame may release the control without calling PrepareToRelease().
     EXPECT_TRUE(
         QTest::qWaitFor([&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsLocked() && !button; }));
 }
 
-// If the frame releases the control while a field is handling input, the control must live until the field is done.
+// The frame can close the control during an event. The control must exist until the event handler returns.
 TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
 {
     Open(c_twoPages);
@@ -167,7 +165,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Wait until the only references left are those held for this event.
+        // Two references keep the control alive during this event. Wait for the release of all others.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();
@@ -265,7 +263,7 @@ TEST_F(UserInterface, KeepsItsControlFactoryWhenAnotherUserInterfaceCloses)
     EXPECT_TRUE(Find<QLabel>("first"));
 }
 
-TEST_F(UserInterface, UnregistersIfItCannotStart)
+TEST_F(UserInterface, UnregistersFromTheDtmIfItCannotStart)
 {
     model->onCreateUI = [] { throw ComError(E_INVALIDARG); };
     Embed(As<IControlWindow>());
@@ -338,7 +336,7 @@ TEST_F(UserInterface, OpensWithoutADataSetLockAndClosesOnlyIfTheModelAgrees)
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
     EXPECT_FALSE(dtm->HasOpenControls());
     model->canClose = false;
-    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // The control is already closed.
+    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // Already closed, so the model is not asked.
 }
 
 TEST_F(UserInterface, FitsItsAreasIntoTheWindow)
@@ -385,13 +383,13 @@ TEST_F(UserInterface, FitsItsAreasIntoTheWindow)
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CFdtSplitterWindow>()->height() == 508; }));
 }
 
-TEST_F(UserInterface, RequestsAMissingView)
+TEST_F(UserInterface, RequestsAMissingViewFromTheEditModel)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
     model->TakeEvents();
     controller.ActivateView(7);
-    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // The edit model does not create view 7, so the old view stays.
+    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // The edit model does not create view 7, so view 5 stays.
     EXPECT_EQ(controller.GetActiveViewId(), 5);
     EXPECT_TRUE(controller.GetView(5)->GetWindow()->isVisible());
 
@@ -423,7 +421,7 @@ TEST_F(UserInterface, AppliesThePermissionsThatTheDtmReports)
     notify(u"no document");
     EXPECT_FALSE(controller.IsEditable());
     EXPECT_TRUE(controller.IsPrivateDialogEnabled());
-    // These values are invalid. Only "observer" locks the user interface, and only "1" enables dialogs.
+    // User levels are case-sensitive, and "true" does not enable private dialogs.
     notify(u"<DTMInfo userLevel='Observer' isPrivateDialogEnabled='true'/>");
     EXPECT_TRUE(controller.IsEditable());
     EXPECT_EQ(model->GetUserLevel(), u"Observer");

@@ -1,4 +1,4 @@
-// Tests how layout descriptions create views and navigation entries, and where they place the controls.
+// Tests how views and navigation entries are created from a layout description, and where controls are placed.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
@@ -40,7 +40,7 @@ TEST_F(Views, AreReplacedByANewLayout)
     Load(u"<NavigationArea><Entry label='A'/><Entry label='B' tag='b' assignedApplicationViewId='6x'/></NavigationArea>"
          u"<ApplicationArea>" +
          Page(6) + Page(6, u"<FdtTextControl tag='new'/>") + u"</ApplicationArea>");
-    EXPECT_EQ(SelectedEntry(), u"B"); // The active view is still 6, so its new entry is selected.
+    EXPECT_EQ(SelectedEntry(), u"B"); // B is the new entry of view 6, which is still active.
     EXPECT_EQ(model->TakeEvents(), u"active 6\n");
     EXPECT_EQ(Controller().GetView(6)->GetControlsXml(),
               u"<ListOfControls id=\"6\"><Control tag=\"new\"/></ListOfControls>");
@@ -49,7 +49,7 @@ TEST_F(Views, AreReplacedByANewLayout)
     EXPECT_EQ(Find<CNavigationArea>()->FindEntryByTag(u"")->viewId, 0);
 
     Load(u"<ApplicationArea>" + Page(7) + u"</ApplicationArea>");
-    EXPECT_EQ(SelectedEntry(), u"B"); // A layout without entries keeps the old entries.
+    EXPECT_EQ(SelectedEntry(), u"B"); // A layout without navigation entries keeps the old ones.
     Controller().LoadLayout(u"<L><NavigationArea>");
     EXPECT_EQ(model->TakeEvents(), u"");
     Load(u"<NavigationArea hide='true'><Entry label='C' assignedApplicationViewId='5'/></NavigationArea>");
@@ -77,8 +77,7 @@ TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationTreeIsHidden)
     EXPECT_EQ(window->focusWidget(), Find<QLineEdit>());
 }
 
-// The user selects an entry whose view does not exist yet. To create the view, the edit model loads a layout that also
-// replaces the entries.
+// Selecting an entry can load a new layout, which replaces all navigation entries. The selection must not change.
 TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
 {
     constexpr std::u16string_view entries = u"<NavigationArea><Entry label='A' assignedApplicationViewId='1'/><Entry "
@@ -110,7 +109,7 @@ TEST_F(Views, KeepOnlyTheFirstControlWithEachId)
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "");
 }
 
-// Loading stops at the first view with an invalid number. The views before it are created.
+// Loading stops at the first view with an invalid number, but earlier views are kept.
 TEST_F(Views, AreNotCreatedIfTheirLayoutHasAnInvalidNumber)
 {
     Open(c_twoPages);
@@ -136,7 +135,7 @@ TEST_F(Views, AreNotCreatedIfTheirLayoutHasAnInvalidNumber)
     EXPECT_EQ(FindAll<QLineEdit>().size(), fields);
 }
 
-TEST_F(Views, FitTheLabelColumnToItsWidestLabelIfRequested)
+TEST_F(Views, CanFitTheLabelColumnToTheWidestLabel)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>"
          u"<GenericView viewId='1' autoSizeLables='true'><FdtTextControl label='Mode'/>"
@@ -152,7 +151,7 @@ TEST_F(Views, FitTheLabelColumnToItsWidestLabelIfRequested)
     EXPECT_EQ(FindAll<QLineEdit>()[2]->x(), 226);
 }
 
-// Long labels and units get the space they need, and the controls below them move down.
+// Long labels and units must not be cut off, so the controls below move down.
 TEST_F(Views, ShowLongLabelsAndUnitsCompletely)
 {
     constexpr std::u16string_view label = u"Delayed responses for the secondary host, maximum of all that can come";
@@ -216,7 +215,7 @@ struct Target final : IApplicationViewLayout
     QSize content;
 };
 
-// Arranges the items and returns their positions.
+// Arranges the items with the layout manager `name`, and returns their positions.
 std::vector<QPoint> LayOut(std::u16string_view name, Target& target, std::vector<Item> items)
 {
     const std::unique_ptr<ILayoutManager> manager = CLayoutManagerFactory::CreateLayoutManager(name, target);

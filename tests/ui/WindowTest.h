@@ -1,5 +1,4 @@
-// Base classes for tests that open windows and use them as a user would. Qt draws into memory, so no screen is needed.
-// If the environment variable PICTURES names a folder, the tests save pictures of their windows there.
+// Base classes for tests that open windows and use them as a user would.
 #pragma once
 
 #include "DtmSpecific/ParameterTable.h"
@@ -28,8 +27,7 @@
 #include <stdexcept>
 #include <vector>
 
-// Owns the QApplication. Must outlive the ApartmentScope, because objects in the apartment can have windows until the
-// apartment is destroyed.
+// Owns the QApplication. Must outlive the ApartmentScope, because objects in the apartment can have open windows.
 class QtProgram
 {
 public:
@@ -39,6 +37,7 @@ private:
     int m_argumentCount = 1;
     char m_program[5] = "test";
     char* m_arguments[2] = {m_program, nullptr};
+    // Draw into memory, so that the tests need no screen.
     const bool m_isOffscreen = qEnvironmentVariableIsSet("QT_QPA_PLATFORM") || qputenv("QT_QPA_PLATFORM", "offscreen");
     const QApplication m_application{m_argumentCount, m_arguments};
 };
@@ -53,7 +52,7 @@ protected:
     const QtLoopBridge loop;
 };
 
-// The name and id of a multiplexer parameter. A name that does not exist is a compile-time error.
+// The name and id of a multiplexer parameter. An unknown name is a compile-time error.
 struct ParameterName
 {
     consteval ParameterName(const char16_t* name) : text(name), id(MuxTables::ParameterId(name)) {}
@@ -62,7 +61,7 @@ struct ParameterName
     std::uint32_t id;
 };
 
-// A frame's window that contains one user interface, with functions that find widgets and simulate user input.
+// A frame's window with one user interface. Finds widgets and simulates user input.
 class TestFrame
 {
 public:
@@ -86,8 +85,7 @@ public:
         EXPECT_TRUE(QTest::qWaitForWindowActive(window.get()));
     }
 
-    // Returns all widgets of type T, in the order of their creation. Unlike findChildren(), also finds classes without
-    // the Q_OBJECT macro.
+    // Returns all widgets of type T in the order of creation. Unlike in findChildren(), T needs no Q_OBJECT macro.
     template <typename T>
     std::vector<T*> FindAll() const
     {
@@ -112,7 +110,7 @@ public:
         return nullptr;
     }
 
-    // Returns the first visible widget that shows `text`, or null. If `text` is empty, any visible widget matches.
+    // Returns the first visible widget that shows `text`, or null. An empty `text` matches any visible widget.
     template <typename T>
     T* FindVisible(const QString& text = {}) const
     {
@@ -121,24 +119,26 @@ public:
         return nullptr;
     }
 
-    // Field() returns the input widget of a parameter, and Button() returns the button that shows `text`. Both
-    // functions wait for the widget to appear. If it does not, they throw an exception, which ends the test.
+    // Waits for the parameter's input widget and returns it. Throws an exception after a timeout.
     template <typename T>
     T& Field(ParameterName parameter) const
     {
-        return Await<T>("field " + ToUtf8(parameter.text), [&]() -> T* {
+        return WaitForWidget<T>("field " + ToUtf8(parameter.text), [&]() -> T* {
             for (const CFdtControlBase* row : FindAll<CFdtControlBase>())
                 if (row->isVisible() && row->GetTag() == NumberToText(parameter.id)) return row->findChild<T*>();
             return nullptr;
         });
     }
+    // Waits for a visible button with this text and returns it. Throws an exception after a timeout.
     QPushButton& Button(const QString& text) const
     {
-        return Await<QPushButton>("button " + text.toStdString(), [&] { return FindVisible<QPushButton>(text); });
+        return WaitForWidget<QPushButton>("button " + text.toStdString(),
+                                          [&] { return FindVisible<QPushButton>(text); });
     }
 
-    // Both functions return the position and size of a widget, relative to the window or to the widget's page.
+    // Returns the position and size of a widget, relative to the window.
     QRect GeometryInWindow(const QWidget& part) const { return {part.mapTo(window.get(), QPoint()), part.size()}; }
+    // Returns the position and size of a widget, relative to the page that contains the widget.
     static QRect GeometryOnPage(const QWidget& part)
     {
         const QWidget* page = part.parentWidget();
@@ -161,8 +161,7 @@ public:
     }
     static void Click(QWidget& button) { QTest::mouseClick(&button, Qt::LeftButton); }
 
-    // Clicks a button that opens a dialog, and calls `useDialog` when the dialog is open. Returns when the dialog has
-    // been closed, so `useDialog` must close the dialog unless it closes by itself.
+    // Clicks a button that opens a dialog, and passes the dialog to `useDialog`. Blocks until the dialog is closed.
     void ClickAndThen(QWidget& button, const std::function<void(QDialog&)>& useDialog) const
     {
         QTimer timer;
@@ -178,7 +177,7 @@ public:
         EXPECT_TRUE(isOpen);
     }
 
-    // Saves a picture of the window or the dialog if the environment variable PICTURES is set.
+    // Saves a picture of the window or dialog if the environment variable PICTURES names a folder.
     void SavePicture(const char* name, QWidget* dialog = nullptr) const
     {
         QTest::qWait(20); // Let Qt finish the layout.
@@ -191,7 +190,7 @@ public:
 
 private:
     template <typename T>
-    static T& Await(const std::string& name, const std::function<T*()>& find)
+    static T& WaitForWidget(const std::string& name, const std::function<T*()>& find)
     {
         T* found = nullptr;
         if (!QTest::qWaitFor([&] { return found = find(); })) throw std::runtime_error("The screen has no " + name);
