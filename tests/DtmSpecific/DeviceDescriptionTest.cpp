@@ -257,7 +257,7 @@ TEST_F(DeviceDescription, HasAnEnglishTextForEveryTextKey)
     std::vector<Text> keys;
     for (const CHARTResponseCode* const code : GetResponseCodes())
         keys.push_back(code->GetTextKey());
-    for (std::uint32_t id = 0; id <= ParameterId(u"long_tag"); ++id) {
+    for (std::uint32_t id = 0; id <= std::rbegin(MuxTables::c_parameters)->id; ++id) {
         if (!online.HasParameter(id)) continue;
         const CParameterBase& parameter = *online.GetParameter(id);
         keys.insert(keys.end(), {parameter.GetLabel(), parameter.GetHelp()});
