@@ -5,8 +5,8 @@
 #include <functional>
 #include <memory>
 
-// An object can receive calls while it waits for another thread. During such a wait, hold no lock, keep the state
-// consistent, and expect changes.
+// An object can receive calls while it waits for another thread. Meanwhile, hold no lock, keep its state consistent,
+// and expect it to change.
 class Apartment
 {
 public:
@@ -27,8 +27,8 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` when no incoming call is active. If `work` waits for a calling thread to end, running it during the call
-// would deadlock.
+// Runs `work` immediately, or after the current incoming calls have returned. Use this to join a thread that may be one
+// of the callers.
 void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
 
 // Gives the current thread an apartment until the outermost scope ends. Then queued calls fail, queued messages are

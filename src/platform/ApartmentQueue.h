@@ -69,10 +69,10 @@ public:
 
     void RunMessageLoop();
     void DispatchPendingMessages();
-    void PumpEventLoopsOnce(); // Handles pending work in both event loops.
+    void PumpEventLoopsOnce(); // Handles pending work, including that of an event loop such as Qt's.
 
-    // Waits for a call or message and handles it, or runs the other event loop instead. Returns early after Wake() or
-    // at `deadline`.
+    // Calls the OtherEventLoop if one is set, or else waits for a call or message and handles it. Returns early after
+    // Wake() or at `deadline`.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -104,8 +104,8 @@ private:
     void WaitAndHandleItem(const Deadline& deadline);
     bool HasWork() const { return m_wasWoken || !m_incomingCalls.empty() || !m_messages.empty(); }
 
-    // Not called after every item, so the message loop's descriptor may stay readable for a while after the queues have
-    // become empty.
+    // Makes the message loop's descriptor readable if there is work. Need not be called after each item, because a
+    // needless wake-up is harmless.
     void UpdateWorkDescriptor();
 
     void HandleIncomingCall(PendingCall& call) noexcept;

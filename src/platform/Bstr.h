@@ -1,5 +1,4 @@
-// The string type of COM calls. The length is stored before the characters, and a null pointer usually means an empty
-// string.
+// The string type of COM calls. The length is stored before the characters.
 #pragma once
 
 #include "platform/Text.h"

@@ -34,8 +34,8 @@ std::optional<GUID> FindByProgId(std::u16string_view progId);
 // Returns the ProgID with its version, or an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
-// Both functions throw ComError with REGDB_E_CLASSNOTREG for an unknown class, E_FAIL if the library cannot be loaded,
-// or the error of the class itself.
+// Both functions throw ComError with REGDB_E_CLASSNOTREG for an unknown class, E_FAIL if its library cannot be loaded,
+// or the error that the library returns.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

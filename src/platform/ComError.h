@@ -20,8 +20,7 @@ struct ErrorInfo
 void SetErrorInfo(std::optional<ErrorInfo> info);
 std::optional<ErrorInfo> TakeErrorInfo(); // Returns the ErrorInfo of the calling thread and clears it.
 
-// The exception for failed COM calls. Not derived from std::exception, so the order of the catch clauses does not
-// matter.
+// The exception for failed COM calls. Not derived from std::exception, so catch it separately.
 class ComError
 {
 public:

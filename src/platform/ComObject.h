@@ -76,8 +76,8 @@ protected:
     // Called before the destructor, so overrides can still use all members. Called even if FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. An override may postpone the destruction, but new references do not
-    // keep the object alive.
+    // Called when the last reference is released. An override may postpone the destruction, but references added in the
+    // meantime do not prevent it.
     virtual void DestroyObject()
     {
         PrepareDestruction();

@@ -27,7 +27,8 @@ public:
     // or messages.
     int EpollDescriptor() const { return m_epoll.Get(); }
 
-    // Records whether the thread has queued calls or messages. The caller must hold the mutex of the queues.
+    // Records whether the thread has queued calls or messages. The caller must hold the mutex of the thread's
+    // ApartmentQueue.
     void SetHasWork(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
@@ -35,8 +36,8 @@ public:
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
-    // WaitForReadable() stops watching the descriptors that it returns. Call this function after the callback, which
-    // may run a message loop before reading.
+    // WaitForReadable() stops watching the descriptors that it returns, so that onReadable is not called recursively.
+    // Call this function after onReadable.
     void ResumeWatching(const WatchedDescriptor& watched);
 
 private:

@@ -46,6 +46,6 @@ WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Handles the calls and messages that are queued for the current thread, without waiting for more. Discards queued
-// keyboard and mouse input.
+// Handles queued calls and messages without waiting for more. Discards keyboard and mouse input, so that the user
+// cannot start anything while the program is busy.
 void PumpMessagesExceptInput();

@@ -84,10 +84,10 @@ class MarshalledVariant
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
-    Variant Unmarshal() const; // Contains a proxy if the object belongs to another thread.
+    Variant Unmarshal() const; // Contains a proxy if the VARIANT holds another thread's object.
 
 private:
-    Variant m_value; // For an object, just the type. m_remote refers to the object.
+    Variant m_value; // If the VARIANT holds an object, just its VARTYPE. The object is in m_remote.
     std::shared_ptr<RemoteObject> m_remote;
 };
 

@@ -10,18 +10,18 @@ namespace MessageLoop {
 void Run();
 
 // Handles the calls and messages that are already queued, without waiting. Leaves new arrivals in the queue, so that
-// the function returns.
+// the function cannot run forever.
 void DispatchPendingMessages();
 
 // Returns a descriptor that is readable while calls or messages are queued. An event loop such as Qt's must watch it
 // and call DispatchPendingMessages.
 int GetPendingWorkDescriptor();
 
-// Waits up to `timeout` for an event in either event loop, and handles all pending events. Must discard keyboard and
-// mouse input.
+// Waits up to `timeout` for events in the message loop or another loop, such as Qt's, and handles them. Must discard
+// keyboard and mouse input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
-// Keeps the thread's other event loop, such as Qt's, running while WaitForObjectsPumpingMessages waits. An empty
-// function removes the registration.
+// WaitForObjectsPumpingMessages will call `loop` while waiting, so that an event loop such as Qt's keeps running. Pass
+// an empty function to undo this.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

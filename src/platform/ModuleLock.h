@@ -25,7 +25,7 @@ private:
         return count;
     }
 
-    // The counter of the library that created the lock. If another library copies the lock, the copy still counts for
-    // the first library.
+    // The counter of the library that created the lock. Copies use the same counter, even if another library makes
+    // them.
     std::atomic<int>& m_libraryLockCount;
 };

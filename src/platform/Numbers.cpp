@@ -80,8 +80,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects "-1", but accepts " -1". As in strtoul, " -1" wraps to the largest 32-bit or 64-bit number, which smaller
-// types reject.
+// Rejects a minus sign, except after white space, where a negative number wraps to 32 or 64 bits as in strtoul.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

@@ -110,7 +110,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes until the process ends. If an interface adds no methods, register Proxy<Interface> itself.
+// Registers proxy classes until the process ends. For an interface that adds no methods, use Proxy<Interface> instead
+// of writing a class.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

@@ -9,7 +9,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
         // Release the reference from QueryInterface through `object`, because IProxy has no Release method.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
-        // With the proxy's RemoteObject, calls go directly to the real object's thread.
+        // Reuse the proxy's RemoteObject, so that calls do not pass through this thread.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;

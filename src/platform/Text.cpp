@@ -18,7 +18,7 @@ struct Character
     std::size_t length = 1; // In bytes (UTF-8) or code units (UTF-16).
 };
 
-// The format of the UTF-8 sequences with `length` bytes.
+// Describes UTF-8 sequences of `length` bytes.
 struct Utf8Sequence
 {
     // The first byte of the sequence satisfies `(byte & mask) == mark`.

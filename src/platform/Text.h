@@ -11,7 +11,7 @@ using Text = std::u16string;
 Text FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// Both functions handle non-ASCII letters. Use them to compare ids, references and file name extensions.
+// Both functions handle non-ASCII letters. Use them to compare ids and file name extensions.
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 

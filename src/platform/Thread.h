@@ -22,8 +22,8 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread has ended. If the thread calls objects on yours, wait with WaitForObjectPumpingMessages
-    // first, because Join() alone would deadlock.
+    // Signalled when the thread has ended. If the thread may call objects of the waiting thread, use
+    // WaitForObjectPumpingMessages before Join() to avoid a deadlock.
     Event& GetEndedEvent() const;
 
     // Blocks until the thread has ended, without handling calls or messages. Returns immediately if called on the

@@ -94,7 +94,7 @@ struct VARIANT
     };
 };
 
-// Owns a VARIANT. A copy has its own string or array, but refers to the same object.
+// Owns a VARIANT. A copy has its own string or array, but shares a COM object with the original.
 class Variant
 {
 public:
@@ -139,8 +139,8 @@ private:
 
 // All conversions below throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Formats dates in the user's short format. VT_EMPTY becomes an empty string, but VT_NULL, interfaces and arrays are
-// rejected.
+// Formats dates in the user's short format. Returns an empty string for VT_EMPTY, but throws for VT_NULL, interfaces
+// and arrays.
 Text VariantToText(const VARIANT& value);
 
 // These functions accept all numeric types, and strings that contain a number. They round fractions, and throw if the

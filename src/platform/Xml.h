@@ -42,8 +42,8 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. For a name such as "fdt:Tag", pass the namespace `uri`, so that Select
-    // finds the element by any prefix.
+    // Throws ComError if `name` is invalid. For a name such as "fdt:Tag", pass the namespace `uri`, so that ToXml() can
+    // declare the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
 
@@ -83,8 +83,8 @@ public:
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions return `child`, after removing it from any previous parent. They throw ComError if the new tree
-    // would be invalid.
+    // These functions return `child`, after removing it from any previous parent. They throw ComError if this node
+    // cannot contain `child`.
     XmlNode Append(XmlNode child) const;
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends if `next` is null.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.

@@ -13,7 +13,7 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // No more children are required.
-    static constexpr Step DeadEnd = 1; // Accepts nothing. For unused options of a choice.
+    static constexpr Step DeadEnd = 1; // Accepts nothing. As an option of a choice, it has no effect.
 
     Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.

@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Adds the position and the source line to a schema error, which has just a line number.
+// Adds the position and the text of the line to a schema error, which has just a line number.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -198,8 +198,8 @@ bool SkipAttribute(std::string_view& tag)
     return name == "xmlns";
 }
 
-// `declarations` repeats (prefix, URI), and `attributes` repeats (local name, prefix, URI, start of value, end of
-// value).
+// Each declaration has two strings: prefix, URI. Each attribute has five: local name, prefix, URI, start of value, end
+// of value.
 void XmlLoader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     AddNode(Type::Element, {}, std::move(name));

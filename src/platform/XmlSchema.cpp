@@ -220,8 +220,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With the order "many", parts may repeat in any order. Each part therefore leads back to `again`, the choice
-    // between all parts.
+    // With order="many", parts can repeat in any order, so each part continues with `again`, which offers all parts
+    // once more.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

@@ -61,7 +61,7 @@ struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
     std::shared_ptr<const XmlName> name;     // The name of the attribute in documents.
-    bool isRequired = false;                 // The attribute type can require the attribute, too.
+    bool isRequired = false;                 // If false, XmlAttributeType::isRequired still applies.
     std::optional<std::string> defaultValue; // Overrides the default value of the attribute type.
 };
 
@@ -78,8 +78,8 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The keys are the names in documents. Attributes from the element's own schema have no prefix there, so their keys
-    // have no URI.
+    // Attributes from the element's own schema have no URI in their keys, because documents write them without a
+    // prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
@@ -101,7 +101,7 @@ public:
 
     bool HasSchema(std::string_view uri) const { return m_schemaUris.contains(std::string(uri)); }
 
-    // Returns null if no schema mentions the name.
+    // Returns null if no loaded schema declares the name or refers to it.
     const XmlDeclaration* Find(XmlNameView name) const;
 
     XmlDeclaration& GetOrCreate(const XmlNameKey& name);

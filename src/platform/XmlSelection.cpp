@@ -242,9 +242,9 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // Several nodes can have the same parent.
+        // Several nodes can have the same parent, so ".." could find it twice.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // The nodes that "//" finds can contain each other.
+        // The nodes that "//" finds can contain each other, so later steps could find nodes twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }

@@ -8,8 +8,7 @@ namespace {
 // together with it.
 std::mutex s_handleCountMutex;
 
-// Avoids recursion, because the tree may be deep. Before a node is deleted, its children and attributes are inserted
-// after it.
+// Avoids recursion, because the tree may be deep. The `next` pointers link the nodes that are still to be deleted.
 void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;

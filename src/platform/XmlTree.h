@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The handles to this node, plus the children and attributes with a count above 0. The tree is destroyed when the
-    // root's count reaches 0.
+    // Counts the handles to this node, plus children and attributes whose own count is above 0. The tree is destroyed
+    // when the root's count reaches 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
@@ -52,7 +52,7 @@ struct XmlNode::Node
     Node* lastAttribute = nullptr;
     std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
     std::string value;                   // Empty for elements and documents.
-    // Stored in the root of the tree by XmlDocument::DeclarePrefixes.
+    // The prefixes for Select, from XmlDocument::DeclarePrefixes. Only those in the root of the tree are used.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
 
     void AddHandle();
