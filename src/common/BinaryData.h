@@ -60,8 +60,8 @@ public:
     // spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
-    // Returns a hexadecimal string, such as "0AFF". Do not call this function after Clear(), because it throws
-    // std::invalid_argument for an empty buffer with allocated memory.
+    // Returns a hexadecimal string, such as "0AFF". Throws std::invalid_argument if the buffer is empty but has
+    // allocated memory, for example after Clear().
     Text ToHexString() const;
 
 private:

@@ -54,8 +54,8 @@ enum : std::uint8_t
     ReadSearchAlgorithm = 152, // Which polling addresses the multiplexer searches for instruments.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
-    CopyInstrumentResponse = 155,   // Returns a copy of an instrument's response.
-    ReadModules = 242,              // The modules installed in the multiplexer.
+    CopyInstrumentResponse = 155,
+    ReadModules = 242, // The modules installed in the multiplexer.
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,

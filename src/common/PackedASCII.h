@@ -8,8 +8,8 @@
 #include <span>
 #include <vector>
 
-// Returns question marks if all bytes are 0, because no string was ever written. Throws std::invalid_argument unless
-// the size is a multiple of 3.
+// Returns question marks if all bytes are 0, which means that no string was ever written. Throws std::invalid_argument
+// unless the size is a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
 // Changes lowercase letters to uppercase, and replaces unsupported characters with "?". Pads the string with spaces to

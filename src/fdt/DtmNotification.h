@@ -12,9 +12,9 @@ enum : std::int32_t
 
     // The text of these notifications is the id of the parameter.
     ValueReceived = 100,        // Sent after each read, even if the device returned no value.
-    ValueChanged = 110,         // Our DTMs never send this.
+    ValueChanged = 110,         // Our DTMs never send this, but third-party DTMs can.
     ObservedValueChanged = 120, // The parameter changed, and other parameters depend on it.
-    LayoutChanged = 130,        // Our DTMs never send this.
+    LayoutChanged = 130,        // Our DTMs never send this, but third-party DTMs can.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
     ConsistencyUploadProgress = 140, // The progress in percent.
@@ -43,8 +43,8 @@ enum : std::int32_t
     EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
     ResetHasEnded = 701,
 
-    // Sent by CEditSession when an edit action starts and ends. Some parameters require such an action before or after
-    // an edit.
+    // Sent by CEditSession when an edit action starts and ends: a device method that some parameters require before or
+    // after an edit.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

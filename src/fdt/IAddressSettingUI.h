@@ -1,4 +1,4 @@
-// Identifies the address setting control. Has no methods.
+// Clients can query this marker interface to recognize the address setting control.
 #pragma once
 
 #include "platform/Unknown.h"

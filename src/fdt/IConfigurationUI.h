@@ -1,4 +1,4 @@
-// Identifies the configuration control. Has no methods.
+// Clients can query this marker interface to recognize the configuration control.
 #pragma once
 
 #include "platform/Unknown.h"

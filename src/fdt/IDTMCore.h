@@ -1,4 +1,4 @@
-// Identifies the multiplexer DTM. Has no methods.
+// Clients can query this marker interface to recognize the multiplexer DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Identifies the DTM information view. Has no methods.
+// Clients can query this marker interface to recognize the DTM information view.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Identifies Folvane, the UDP communication server. Has no methods.
+// Clients can query this marker interface to recognize Folvane, the UDP communication server.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// DTMs use this interface to notify the frame's explorer view. The method names are made up, but the order of the
-// methods matters.
+// DTMs use this interface to notify the frame's explorer view. Frames rely on the order of the methods, but not on
+// their names.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -17,7 +17,7 @@ struct IFdtCommunication : IDispatch
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT GetSupportedProtocols(BSTR* protocols) = 0;
-    // Our channels do not support sequences of requests.
+    // Our channels just set `result` to VARIANT_FALSE, because they do not support sequences of requests.
     virtual HRESULT SequenceBegin(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceStart(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceEnd(BSTR, VARIANT_BOOL* result) = 0;

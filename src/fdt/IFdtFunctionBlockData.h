@@ -1,5 +1,5 @@
-// The frame uses this interface to get a channel's function-block data. The method names are made up, but the order of
-// the methods matters.
+// The frame uses this interface to get a channel's function-block data. It relies on the order of the methods, but not
+// on their names.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Identifies the instrument list control. Has no methods.
+// Clients can query this marker interface to recognize the instrument list control.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -9,7 +9,7 @@ struct IMethodInteraction : IDispatch
 {
     static constexpr GUID iid = u"71CBCEDA-2813-4B89-A42A-5C6A45A381AF"_guid;
 
-    // Sets `result` to VARIANT_FALSE if another method is running.
+    // Sets `result` to VARIANT_FALSE if another device method is running.
     virtual HRESULT StartMethod(BSTR progId, BSTR methodName, VARIANT_BOOL* result) = 0;
     virtual HRESULT AbortMethod(BSTR unused, VARIANT_BOOL* result) = 0;
     virtual HRESULT SetMethodResponse(BSTR page, VARIANT_BOOL* result) = 0;

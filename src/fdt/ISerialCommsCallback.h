@@ -1,5 +1,5 @@
-// Implemented by the DTM of a serial modem. For each frame sent with ISerialComms::SendFrame(), the server calls either
-// OnResponse() or OnError().
+// Implemented by the DTM of a serial modem. Sarnoth, the communication server for serial ports, calls either
+// OnResponse() or OnError() after each ISerialComms::SendFrame().
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Identifies the online parameterization control. Has no methods.
+// Clients can query this marker interface to recognize the online parameterization control.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -9,7 +9,7 @@ inline constexpr char16_t c_configurationControlProgId[] = u"ZorvikKX20Mux.Confi
 inline constexpr char16_t c_addressSettingControlProgId[] = u"ZorvikSerialCommDTM.AddrSettingUI";
 inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"; // Used by all DTMs.
 
-// Controls of the multiplexer DTM that are not part of this program.
+// The multiplexer DTM refers to these controls, but they are not part of this program.
 inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
 inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 

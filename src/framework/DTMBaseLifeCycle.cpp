@@ -9,7 +9,7 @@
 #include "framework/base/XMLUtilities.h"
 #include "platform/Apartment.h"
 
-// Implements IDtm, except for GetFunctions(), as well as IDtm2 and IFdtEvents.
+// Implements IDtm2, IFdtEvents, and all methods of IDtm except GetFunctions().
 
 namespace {
 

@@ -9,7 +9,7 @@ enum class DTMState : std::int32_t
 {
     Up = 0,          // Created, but without a data set.
     NewCreated,      // Has a new data set, but is not connected to the frame.
-    NewEnabled,      // Connected to the frame. Waits for the device type of the new data set.
+    NewEnabled,      // Connected to the frame. Waits for the device type from IDtm::InitNew().
     ExistingCreated, // Has loaded a data set, but is not connected to the frame.
     Running,         // Connected to the frame. The device type is known.
     Configured,      // Running, and has received the user information from the frame.

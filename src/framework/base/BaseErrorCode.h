@@ -7,7 +7,7 @@
 
 enum class BaseErrorCode : std::uint16_t
 {
-    NoSpecificCode = 512, // No specific code. The exception contains its own error text.
+    NoSpecificCode = 512, // The exception contains its own error text.
     InvalidIndex,
     InvalidConversion,
     OutOfMemory,

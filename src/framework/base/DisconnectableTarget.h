@@ -1,4 +1,4 @@
-// Lets several threads call an object that they do not keep alive. Call Disconnect() before you destroy the object.
+// Lets several threads call an object without keeping it alive. Call Disconnect() before you destroy the object.
 #pragma once
 
 #include "platform/Event.h"

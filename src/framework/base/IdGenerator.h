@@ -7,7 +7,7 @@
 class CIdGenerator
 {
 public:
-    static std::uint32_t GetId(); // Returns 2, 3, 4 and so on. Never returns 0.
+    static std::uint32_t GetId(); // Never returns 0.
 
     // Increments `counter` and returns the new value, but skips 0 if the counter overflows.
     static std::uint32_t IncrementSkippingZero(std::atomic<std::uint32_t>& counter);

@@ -8,7 +8,7 @@
 
 #include <source_location>
 
-// Do not store a SourceLocation, because it does not copy the text, and its line number never changes.
+// Do not store a SourceLocation, because it does not copy the text.
 class SourceLocation
 {
 public:

@@ -40,7 +40,7 @@ public:
     void SetSchemaCache(std::shared_ptr<XmlSchemaCache> schemas);
     void Reset(); // Removes the schemas and the last error text.
 
-    // Throws CBaseException (InvalidXml) if the document does not declare the namespace.
+    // Throws CBaseException (InvalidXml) if the document does not declare the namespace `uri`.
     static void CheckNamespace(const XmlDocument& document, std::u16string_view uri);
 
 private:
