@@ -17,7 +17,6 @@ public:
     void SetProperty(std::u16string_view name, std::u16string_view value) override;
     Text GetProperty(std::u16string_view name) const override;
 
-    // Between these two calls, the connection holds a reference to the child DTM's callback interface.
     void BeginOptimization() override;
     void EndOptimization() override;
 

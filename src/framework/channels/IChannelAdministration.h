@@ -20,7 +20,7 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown.
+    // Currently unused. Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

@@ -1,4 +1,4 @@
-// A connection between a child DTM and one of the DTM's channels.
+// A child DTM's connection to one of this DTM's channels.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"

@@ -13,8 +13,8 @@ public:
     // DTMs.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
-    // These functions set `result` to VARIANT_TRUE if the request is accepted. `channelNumber` identifies the channel,
-    // and may be null.
+    // These functions set `result` to VARIANT_TRUE if the request is accepted. `channelNumber` is null if the channel
+    // was created without a number.
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                    VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result,

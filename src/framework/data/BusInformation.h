@@ -34,8 +34,8 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Returns an empty string if the address has not been set yet. Throws an exception if the attribute is missing or
-    // not a number.
+    // Throws an exception if the attribute is missing or not a number. An empty attribute is allowed, and means that
+    // the address has not been set.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
     // `addressStartTag` is an unfinished tag, such as "<SlaveAddress slaveAddress='5' ". Adds the access rights, closes

@@ -18,8 +18,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // In a document from another DTM, strings such as "{KEY}" are kept if there is no text for KEY, because they may
-    // not be placeholders.
+    // If true, values such as "{KEY}" are kept when they have no translation, because another DTM may write GUIDs in
+    // braces.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

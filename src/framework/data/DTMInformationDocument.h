@@ -22,7 +22,7 @@ public:
     void SetVersionInformation(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                                std::u16string_view date);
 
-    // Adds the path of a protocol's XML schemas, in front of all existing paths.
+    // Adds the path of a protocol's XML schemas.
     void AddSchemaPath(std::u16string_view protocolId, std::u16string_view path);
 
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.

@@ -16,7 +16,7 @@ public:
     // values.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
-    Text GetParameters(); // Updates the document with the owner's current state and returns it.
+    Text GetParameters(); // Updates the document with the DTM's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
     // These functions access attributes of the document. If the document has no such attribute yet,

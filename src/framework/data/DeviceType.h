@@ -51,7 +51,7 @@ public:
 
     Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
 
-    // If a value is missing, the getters below return an empty string, or throw an exception if they return a number.
+    // If a value is missing, the text getters below return an empty string, and the number getters throw an exception.
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
@@ -75,28 +75,29 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Stores the content of the file, and the path unless the frame uses FDT 1.2. Logs an error if the file cannot be
-    // read.
+    // Stores the content and the path of the file, but only the content for FDT 1.2 frames. Logs an error if the file
+    // cannot be read.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
     // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Marks protocols without a communication type as required. Throws CBaseException (NoProtocols) if there are no
-    // required protocols.
+    // Like ExtractSupportedProtocols(), but for required protocols. First marks protocols without a communication type
+    // as required.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns an empty string if there is no icon for `state`. A single icon without a state is used for all states.
+    // Returns an empty string if there is no icon for `state`. If the only icon has no state, it is used for all
+    // states.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // Adds an icon for `state`. If `state` is None, replaces the existing icon that has no state, if there is one.
+    // Adds an icon for `state`. If `state` is None, the new icon replaces the previous one for None.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
 
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);

@@ -38,8 +38,8 @@ public:
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Do not change the data set unless LockDataSet() returns true. While waiting for another thread, the function
-    // keeps handling incoming calls.
+    // Do not change the data set unless LockDataSet() returns true. While it waits, incoming calls may run on the
+    // calling thread.
     bool LockDataSet();
 
     // Must be called once for each successful LockDataSet(). The last call asks the frame to save and then unlock the
@@ -60,7 +60,7 @@ public:
     void Save(IStream* stream, bool clearDirty);
     void Load(IStream* stream); // Accepts data sets from all older versions.
 
-    // Returns the size of the saved data set in bytes. Unlike Save(), does not call Callback_StatusChanged().
+    // Returns the number of bytes that Save() would write.
     std::uint32_t CalculatePersistSize() const;
 
 private:

@@ -12,7 +12,6 @@ class CStreamWrapper
 public:
     explicit CStreamWrapper(ComPtr<IStream> stream) : m_stream(std::move(stream)) {}
 
-    // StoreSeekPointer() remembers the current position, and RestoreSeekPointer() returns to it.
     void StoreSeekPointer();
     void RestoreSeekPointer();
 

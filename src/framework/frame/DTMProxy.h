@@ -25,16 +25,16 @@ public:
     const Text& GetSystemTag() const { return m_systemTag; }
 
     // These functions throw CBaseException:
-    //     NotInTopology            The other DTM was not found.
-    //     InterfaceNotSupported    The other DTM does not support the call.
-    //     ParametersNotAccepted    The other DTM rejects the values.
+    //     NotInTopology            The DTM with this system tag is not available.
+    //     InterfaceNotSupported    That DTM does not support the call.
+    //     ParametersNotAccepted    That DTM rejects the values.
     ComPtr<IUnknown> LoadDTM();
     void GetParameterDocument(CDTMParameterDocument& document);
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
 
-    // Writes the values and reads them back. Throws CBaseException (ParametersNotAccepted) if the other DTM did not
-    // accept every value.
+    // Writes the values and reads them back. Throws CBaseException (ParametersNotAccepted) if any value was not
+    // accepted.
     void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();

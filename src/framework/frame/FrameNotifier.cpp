@@ -23,7 +23,7 @@ try {
     return false;
 }
 
-// A scan result without devices, for frames that cannot receive the real one.
+// A scan result without devices, for frames that do not support IScanIdentificationEvents.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -237,8 +237,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Calls a method of the frame's explorer view. If the control Hallvik.ExplorerView is open, sends `second` to the
-// control.
+// Notifies the frame's explorer view and the DTM's own control, Hallvik.ExplorerView.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

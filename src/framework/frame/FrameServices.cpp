@@ -123,7 +123,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
         LogWarning(here, u"SystemTag not found!");
-    } catch (...) { // Not logged, because it is normal for a DTM to be unavailable.
+    } catch (...) { // Reported to the caller by returning null.
     }
     return nullptr;
 }
@@ -156,7 +156,7 @@ bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16st
     } catch (...) {
         LogException(m_status.GetTag());
     }
-    // Release the pointer first, because the frame may shut down the other DTM during the next call.
+    // Release the pointer first, because the next call may shut down the DTM that it points to.
     dtm = nullptr;
     ReleaseDTMForSystemTag(systemTag);
     return isRequired;

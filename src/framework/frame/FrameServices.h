@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Counts the GetDTMForSystemTag() calls of all DTMs in the process that still lack a ReleaseDTMForSystemTag() call.
-    // Includes failed calls.
+    // Returns the number of GetDTMForSystemTag() calls minus the number of ReleaseDTMForSystemTag() calls, for all DTMs
+    // in the process.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

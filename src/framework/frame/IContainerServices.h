@@ -34,7 +34,7 @@ public:
     // failure.
     virtual Text UserDialog(std::u16string_view messageDocument) = 0;
 
-    // Returns a pointer for the calling thread, or null if there is no frame.
+    // Returns null if there is no frame. Do not use the pointer on another thread.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
     // Appends the system tags of the child DTMs that are connected to a channel of this DTM. Throws CBaseException on

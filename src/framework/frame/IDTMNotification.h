@@ -37,8 +37,8 @@ public:
     // Adds an event to the audit trail. Must be called within a transaction.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // These functions notify the frame's explorer view. The number in each name is the position of the corresponding
-    // method in IExplorerEvents.
+    // Each function passes its arguments to the frame's explorer view, through the IExplorerEvents method with the same
+    // number.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

@@ -28,17 +28,17 @@ public:
     // duration is over, and may be empty.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) = 0;
 
-    // Stops reporting and ends the thread that sends the reports. The calling thread keeps handling calls and messages
-    // while it waits.
+    // Stops reporting and waits for the reporting thread to end. Meanwhile, incoming calls may run on the calling
+    // thread.
     virtual void Terminate() = 0;
 
-    // Reports progress in steps of `percentStep`, starting over after 100%. Returns false if the ticker is busy, and
-    // throws CBaseException if `percentStep` is above 100.
+    // Reports progress in steps of `percentStep`, starting over after 100%. Returns false if another operation is
+    // running, and throws CBaseException if `percentStep` is above 100.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 
-    // Reports the elapsed percentage of `expectedDuration`. If the ticker is busy, returns false, but applies the new
-    // arguments to the current operation.
+    // Reports the elapsed percentage of `expectedDuration`. If another operation is running, returns false, but applies
+    // the new arguments to that operation.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 

@@ -31,7 +31,7 @@ public:
     XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                            std::uint32_t helpContext);
 
-    // These functions add a control to the current view, which is usually the last one added. They throw
+    // These functions add a control to the view that was last added or passed to SetCurrentView(). They throw
     // ComError(E_POINTER) if there is no view.
     XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
@@ -39,7 +39,8 @@ public:
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // Sets the size of the current control, which is usually the last one added. 0 means the default width or height.
+    // Sets the size of the control that was last added or passed to SetCurrentControl(). 0 means the default width or
+    // height.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
     // In a single-column layout, controls with a group type other than 0 are placed side by side. Returns false if

@@ -11,7 +11,7 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type last. A document of the wrong type is reported as an error, but still replaces the previous one.
+    // Check the type last, so that a document of the wrong type still resets the user level.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");
