@@ -100,8 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // RefreshInstrumentList lets the user cancel the wait for a restart, and ConnectMux must count the instruments
-    // before the wait.
+    // RefreshInstrumentList lets the user cancel the wait for a restart. ConnectMux compares the instruments before
+    // and after the wait.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -148,7 +148,7 @@ void CDTMCoreImpl::HandleConnectMux()
     // If the last shutdown interrupted the wait for a restart, the multiplexer may still be restarting.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // The instrument list is cleared if a different multiplexer responds.
+    // If a different multiplexer has responded, the instrument list is now empty.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the empty list to the user interface, unless a queued refresh will send a new list.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);

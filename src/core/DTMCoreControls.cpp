@@ -131,7 +131,8 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
         if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // Nothing to cancel, but the caller is waiting.
-        // Cancel queued refreshes here: the command worker may be running a device method that waits for the user.
+        // Do not wait until the command worker cancels the queued refreshes: it may be running a device method that
+        // waits for the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);

@@ -90,7 +90,8 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Not used yet. When an operation is complete, the frame is notified with the invoke id.
+    // The DTM does not call these four functions yet. When an operation is complete, the frame is notified with the
+    // invoke id.
     bool UploadParameters(const Text& invokeId);   // Returns false if rejected.
     bool DownloadParameters(const Text& invokeId); // Returns false if rejected.
     void CancelUpDownload(const Text& invokeId);
@@ -125,7 +126,7 @@ private:
     void CreateObjectsForModel(std::u16string_view modelName);
     std::vector<IPersistence*> GetPersistentObjects(); // The parts of the data set, in saving order.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
-    // The highest polling address of any model. The user interface checks the limit of the current model.
+    // The highest polling address of any model. GetMaxShortAddress() returns the limit of the current model.
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 

@@ -32,7 +32,7 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     if (!m_muxType)
         CreateObjectsForModel(name);
     else if (m_muxType->GetName() != name)
-        // The channels for the old model already exist.
+        // The model cannot change, because the channels for the old model already exist.
         throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::DeviceTypeNotSupported, name);
     if (!m_muxType) return;
 
@@ -49,7 +49,7 @@ void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
-    m_deviceModel = CreateDeviceModel(*muxType); // If this throws, the frame may try again.
+    m_deviceModel = CreateDeviceModel(*muxType); // If this throws, m_muxType stays null and the frame can try again.
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
                                                              std::bind_front(&CDTMCoreImpl::ShowMessage, this),
                                                              [this] { HandleCloseConnection(); });
@@ -214,7 +214,7 @@ void CDTMCoreImpl::ShutdownCommunication()
 
     // The frame may release the DTM once it is notified of the shutdown, so deliver all other notifications first.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // The DTM must be released on its own thread.
+    // Notify the frame on the DTM's thread, because the DTM must be released there.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;

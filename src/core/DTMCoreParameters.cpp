@@ -90,7 +90,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns the id of the store (data set or device values) that a DTM function shows. `functionCall`
+// Despite its name, returns the id of the store (data set or device) whose values a DTM function shows. `functionCall`
 // is an XML document.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
@@ -118,8 +118,7 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Ignore all requests except writes. SubmitRequest() rejects the write and tells the user that the value is
-            // lost.
+            // SubmitRequest() rejects a write and tells the user that the value is lost. Ignore all other requests.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -194,7 +193,7 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Returns a document for the frame to print. The command worker creates the document.
+// Returns a document for the frame to print.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
@@ -224,8 +223,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // The frame may print during a call from another thread. The command worker may then be blocked until that call
-    // returns.
+    // The frame may print during a call from the command worker or the event thread. The worker may be blocked until
+    // that call returns.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };

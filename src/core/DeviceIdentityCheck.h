@@ -39,8 +39,8 @@ public:
     // false.
     bool CheckIdentity(bool reportSuccess);
 
-    // Must be called on the command worker. Returns false if the multiplexer is not accepted, or if its parameters
-    // cannot be read.
+    // Must be called on the command worker. Returns false if the DTM does not accept the multiplexer, or cannot read
+    // its parameters.
     bool EnsureIdentityConfirmed();
 
 private:

@@ -17,7 +17,7 @@ public:
     {
         std::u16string_view name; // The frame selects the model by this name.
         MuxModel modelCode;
-        std::int32_t channelCount;        // One for each loop.
+        std::int32_t channelCount;
         std::uint8_t defaultShortAddress; // The polling address of a new DTM.
         std::uint8_t minShortAddress;
         std::uint8_t maxShortAddress;

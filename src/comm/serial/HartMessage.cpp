@@ -136,7 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the header and one more byte. The byte count is then the number of missing bytes, including the checksum.
+    // The header ends with the byte count, which excludes the checksum. Read one extra byte now, so that exactly this
+    // number of bytes remains.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -156,8 +157,8 @@ std::size_t CHartMessage::CountPreambles()
 // Returns the XOR of all bytes after the preambles.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // If m_preambleCount has overflowed, 256 preambles are included. An even number of equal bytes does not change the
-    // XOR.
+    // If m_preambleCount has overflowed, the checksum also covers 256 preambles. This does not change it, because their
+    // XOR is 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr std::int32_t c_exchangeFailed = 2;     // Clients receive this code for every error.
-constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this many bursts.
+constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this many unsolicited messages.
 constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Limits the wait for responses while closing the port.
 
 // Offsets in the data of the response to command 0.
@@ -83,7 +83,7 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
-        // The next client gets a new CPortWrapper, which cannot open the port until this object has closed it.
+        // The next client gets a new CPortWrapper, whose Open() fails until this object has closed the port.
         if (isLast) GetPortTable().ports.erase(m_portNumber);
     }
     InterfaceTable::Revoke(cookie);
@@ -179,7 +179,7 @@ std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
-    message.LoadFromSafeArray(request.frame); // The frame is sent even if its checksum is wrong.
+    message.LoadFromSafeArray(request.frame); // Ignore a wrong checksum: the device will detect it.
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();
     if (port && (!request.needsPreSequence || SendPreSequence(*port, message)) && SendAndReceive(*port, message))
@@ -188,8 +188,8 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Sends command 247, which makes the multiplexer forward commands to the instruments. Command 0 returns the long
-// address for command 247.
+// Reads the multiplexer's long address with command 0. Then sends command 247, which makes the multiplexer forward
+// commands to the instruments.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;

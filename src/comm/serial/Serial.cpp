@@ -285,7 +285,7 @@ std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
         std::this_thread::sleep_for(milliseconds(c_pollInterval));
         if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     }
-    return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Waits for the hardware buffer.
+    return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Waits until the hardware buffer is empty.
 }
 
 std::uint32_t CSerial::WriteText(const char* text, std::uint32_t* count, Overlapped* overlapped, std::uint32_t timeout)

@@ -29,8 +29,8 @@ public:
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // Sends a datagram to UDP port 8115 of `host` or, for a broadcast, of all local hosts. On failure, the socket
-    // may be closed.
+    // Sends a datagram to UDP port 8115 of `host` or, for a broadcast, of all local hosts. A failure may close the
+    // socket: check IsOpen().
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:

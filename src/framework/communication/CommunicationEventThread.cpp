@@ -14,7 +14,7 @@
 
 using std::chrono::seconds;
 
-// Shared by CCommunicationEventThread, the event thread and the parent's callback object.
+// Shared by a CCommunicationEventThread, the thread that it starts, and the parent's callback object.
 struct EventThreadData
 {
     explicit EventThreadData(ICommunicationEvents& eventTarget) : target(eventTarget) {}
@@ -88,7 +88,7 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Handled on the parent's thread, because a transaction response simply wakes a waiting thread.
+    // Transaction responses do not need the event thread, because they only wake the thread that waits for them.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(

@@ -7,7 +7,8 @@
 
 #include <memory>
 
-// Handles the parent's notifications, usually on the event thread. Errors are not reported to the parent.
+// Handles the parent's notifications on the event thread, except OnTransactionResponse(). Errors are not reported to
+// the parent.
 class ICommunicationEvents
 {
 public:

@@ -47,8 +47,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // Do not wait until the other thread has reported the changes: an observer may be in a call to the frame that never
-    // returns.
+    // If another call is already reporting changes, it will report these, too. Do not wait for it, because an observer
+    // may block forever.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

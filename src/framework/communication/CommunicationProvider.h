@@ -13,8 +13,8 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { StopEventThread(); }
 
-    // Sets the observer whose CloseAllConnections() is called first if the parent aborts the connection. The observer
-    // must outlive this object.
+    // Sets the observer whose CloseAllConnections() is called if the parent aborts the connection. The observer must
+    // outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Returns true if this object is active and the DTM's state is Online.

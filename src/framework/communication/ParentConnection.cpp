@@ -64,8 +64,8 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread at the end of the scope, even after an exception. Update the connection state
-// before the scope ends.
+// Passes a response to the waiting thread when the scope ends, even after an exception. Update the connection state
+// first: the thread reads it.
 class ScopedResponseDelivery
 {
 public:
@@ -287,7 +287,7 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Discards a timed-out request, unless it allows several responses.
+// Discards a timed-out request. A request that allows several responses is kept, because more may follow.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;

@@ -57,8 +57,8 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks the calling thread, which cannot handle incoming calls. After a timeout, the request is discarded, unless
-    // it allows several responses.
+    // Blocks the calling thread, which cannot handle incoming calls. After a timeout, only a request that allows
+    // several responses can still receive one.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
@@ -75,7 +75,6 @@ public:
     Text GetConnectionReference() const; // Empty if no connection is open.
     SchemaVersion GetParentVersion() const;
 
-    // BeginOptimization() keeps the parent's interface alive until EndOptimization() is called.
     void BeginOptimization() override;
     void EndOptimization() override;
 
@@ -102,7 +101,8 @@ private:
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent aborts the connection. Another thread may already be opening a new connection.
+    // Called after the parent aborts the connection. Do not rely on the connection state: another thread may already be
+    // connecting again.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;

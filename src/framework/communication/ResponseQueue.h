@@ -16,9 +16,9 @@ public:
     enum class Result : std::int32_t
     {
         TimedOut,
-        Aborted,                // The queue was disabled before or during the wait.
-        AnotherThreadIsWaiting, // Another thread is already waiting.
-        ResponseReceived        // `request` contains the response.
+        Aborted, // The queue was disabled before or during the wait.
+        AnotherThreadIsWaiting,
+        ResponseReceived // `request` contains the response.
     };
 
     void Enable(bool isEnabled); // Disabling the queue wakes the waiting thread.
