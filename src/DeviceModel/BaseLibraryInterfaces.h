@@ -51,7 +51,7 @@ private:
     CPersistenceManager* const m_persistenceManager;
 };
 
-// Adds the connection to a HART device. Use dynamic_cast to find out whether the device uses HART.
+// Also gives the device model access to the HART connection.
 class CHartBaseLibraryInterfaces final : public CBaseLibraryInterfaces
 {
 public:

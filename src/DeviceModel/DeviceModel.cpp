@@ -177,7 +177,7 @@ std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
     return operations;
 }
 
-// Both stores contain the same parameters, so pass `m_services` once to register the parameter names.
+// The second initializer gets no `m_services`, because the first one has already registered the same parameter names.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
     CHARTParameterInitializer(m_description.createParameters, *m_onlineStore, &m_services, m_operations.get())

@@ -76,7 +76,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here: the optimizer would forget the reads that are still queued.
+    // Do not call DropRequests() here. It also clears the list of pending reads, but these reads stay in the queue.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(

@@ -51,8 +51,8 @@ public:
     // events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false if rejected, if there is no edit action to run, or after a
-    // successful CancelConsistencyUpload.
+    // Must be called on the DTM's thread. Returns false for rejected requests, for unneeded edit actions, and even for
+    // a successful CancelConsistencyUpload.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);

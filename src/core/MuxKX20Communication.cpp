@@ -301,7 +301,8 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Clears the list last. While this function waits for the parent, AbortConnections() must still find the devices there.
+// Clears m_devices last, so that AbortConnections() can still find the devices while CloseConnections() waits for the
+// parent.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();

@@ -85,8 +85,8 @@ public:
 
     using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
-    // Call EnsureAMSMode() after the wait, because a restart ends AMS mode. Returns false if the restart fails or the
-    // wait is cancelled.
+    // Returns false if the restart fails or the wait is cancelled. Call EnsureAMSMode() afterwards, because a restart
+    // ends AMS mode.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
@@ -99,8 +99,7 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // Like UpdateInstrumentList(), but without the calls of ReadModuleConfiguration() and ReportNonExsitedChannels()
-    // after the scan.
+    // Like UpdateInstrumentList(), but does not call ReadModuleConfiguration() or ReportNonExsitedChannels().
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
 
@@ -160,7 +159,7 @@ private:
     std::uint32_t m_connectCountAtLastCheck = 0; // If the connect count has changed, m_muxCheckResult is outdated.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    bool m_isRestarting = false;                         // Stays true if WaitForRestart() is cancelled.
+    bool m_isRestarting = false;                         // If true, the next scan first waits for the restart.
 
     // Guards the members below. Never locked while a command is sent or a connection is closed.
     mutable std::mutex m_mutex;

@@ -240,7 +240,7 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     LogScan(message + u"...");
     SetDeviceBeingIdentified(device);
     const bool isIdentified = m_communication.GetMoreDeviceInfo(*device);
-    if (!isIdentified) device->CloseConnection(); // Not added to the instrument list.
+    if (!isIdentified) device->CloseConnection();
     SetDeviceBeingIdentified(nullptr);
     if (!isIdentified) {
         LogScan(message + u"failed.");

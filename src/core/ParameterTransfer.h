@@ -52,7 +52,7 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // Set by Cancel() if the transfer is neither queued nor running. The command worker may have just taken the
-    // transfer from the queue.
+    // Set if Cancel() finds the transfer neither in the queue nor running. RunTransfer() then cancels the transfer when
+    // it starts.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

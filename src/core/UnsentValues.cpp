@@ -49,13 +49,12 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// If the user has entered a newer value, `sendValue` sends the newer value. The newer entry remains and is sent again
-// later.
+// Sends the parameter's latest value. If this value belongs to a newer entry, that entry remains, and the value is sent
+// again later.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry before sending the value. Until then, the store does not accept the value in the device's
-    // response.
+    // Remove the entry before sending, so that the store accepts the value in the device's response.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

@@ -1,4 +1,4 @@
-// An updater with an additional function, Execute(), which runs two steps that the derived class defines. Not used yet.
+// The base class of updaters with two steps, which Execute() runs one after the other. Nothing calls Execute() yet.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

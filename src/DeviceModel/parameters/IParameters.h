@@ -20,7 +20,8 @@ public:
     // Like SelectVirtualMemory, but selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // If the calling thread never selected a store, returns the first store that another thread selected, or null.
+    // Returns the store that the calling thread selected, or else the first store that any thread selected. Returns
+    // null if there is none.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     // Returns the id of the active store. If several stores have the same name, returns the lowest of their ids.

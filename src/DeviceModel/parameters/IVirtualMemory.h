@@ -65,7 +65,7 @@ public:
 
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;
 
-    // Stores a value from the device, and notifies the user interfaces of this store.
+    // Stores a value from the device, and notifies the registered user interfaces.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
     // Value wrappers must call this function after changing the value of the parameter.

@@ -1,4 +1,4 @@
-// Formats numbers for the user.
+// Converts numbers to the text that the user sees.
 #pragma once
 
 #include "platform/Text.h"

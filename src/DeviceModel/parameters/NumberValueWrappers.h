@@ -10,7 +10,7 @@
 #include <limits>
 #include <type_traits>
 
-// Returns the limit for `c_size` bytes. This differs from `limit` for 24-bit integers, because T then has 32 bits.
+// Reduces the limit of T to `c_size` bytes. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

@@ -97,7 +97,6 @@ bool CNumericParameter::HasTypeRange() const { return GetRanges().size() == 1 &&
 
 bool CNumericParameter::Validate(Text& error)
 {
-    // Positive infinity is valid for a double without ranges, but never for a float.
     const double value = GetValueWrapper().GetDouble();
     const bool isInfiniteFloat = GetDataType() == ValueType::EFloat && std::isinf(value) && value > 0;
     if (std::isnan(value) || isInfiniteFloat || !IsInRanges(value)) {

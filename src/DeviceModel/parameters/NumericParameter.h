@@ -23,16 +23,16 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the single range is that of the data type.
+    bool HasTypeRange() const; // Returns true if there is exactly one range: that of the data type.
 
-    // If the value is invalid, sets `error` and returns false. If the value is valid, runs the updater, which may set
-    // `error`.
+    // If the value is invalid, sets `error` and returns false. Otherwise, runs the updater and returns true, even if
+    // the updater sets `error`.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // Both functions return the limit of the first range, or of the data type if none is set. Can be empty for an
-    // index.
+    // Both functions return the first range's limit. If it is not set, they return the data type's limit, or an empty
+    // text for indexes.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

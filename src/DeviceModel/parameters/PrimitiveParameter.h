@@ -22,7 +22,7 @@ enum class ParameterAccess : std::int32_t
 enum class ValueSource : std::int32_t
 {
     Initial = 0,
-    User = 1, // Used for 8-bit enumerations. Other types keep the previous source.
+    User = 1, // Set when the user changes an 8-bit enumeration. Other types keep the previous source.
     Device = 4,
 };
 
@@ -84,7 +84,7 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // The user can edit parameters with ParameterAccess::NoCommand, because some commands send the values as arguments.
+    // The user can also edit parameters with ParameterAccess::NoCommand, which are used as arguments of commands.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -103,8 +103,7 @@ public:
     bool HasRelatedParameters() const { return !m_relatedParameters.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_relatedParameters; }
 
-    // Not implemented, because no device needs units yet. A unit would be a fixed text or the value of another
-    // parameter.
+    // Not implemented, because no device needs units yet.
     Text GetUnit() const override { return {}; }
     Text GetUnitKey() const { return {}; }
     bool HasUnitParameter() const { return false; }

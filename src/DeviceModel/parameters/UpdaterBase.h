@@ -11,7 +11,6 @@ class IVirtualMemory;
 class CUpdaterBase
 {
 public:
-    // `store` and `context` are for derived classes.
     CUpdaterBase(IVirtualMemory* store, std::uint32_t context) : m_store(store), m_context(context) {}
     virtual ~CUpdaterBase() = default;
 

@@ -1,4 +1,4 @@
-// A template for new updaters. Derive a class from it, and implement Update and HandleUpdateFailure.
+// A starting point for new updaters. Derive a class from it, and implement Update and HandleUpdateFailure.
 #pragma once
 
 #include "DeviceModel/parameters/ExtendedUpdater.h"

@@ -77,6 +77,6 @@ enum class ParameterKind : std::int32_t
     EIndexArray,
 };
 
-ValueFamily GetValueFamily(ValueType type); // ValueTypes with adjacent numbers can belong to different families.
+ValueFamily GetValueFamily(ValueType type);
 Text ValueTypeName(ValueType type);
 Text ParameterTypeName(ParameterKind kind); // Returns "EUnspecifiedParameterType" for EIndexArray.

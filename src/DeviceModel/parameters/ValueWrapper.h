@@ -38,8 +38,8 @@ public:
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
-    // Functions for unsupported types throw std::logic_error. If a number does not fit, the setter throws
-    // std::range_error or ignores the number.
+    // Functions for unsupported types throw std::logic_error. Some setters throw std::range_error if a number does not
+    // fit, and others ignore the number.
     virtual std::int8_t GetInt8() const { ThrowUnsupported(); }
     virtual std::int16_t GetInt16() const { ThrowUnsupported(); }
     virtual std::int32_t GetInt32() const { ThrowUnsupported(); }
