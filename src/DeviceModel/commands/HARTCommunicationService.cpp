@@ -145,8 +145,8 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // SetData sets the applied value, which requests use. The setters above notify the observers, but may change
-        // just the user's working copy.
+        // The setters above notify the observers, but may change only the user's working copy. SetData also changes the
+        // applied value, which the request contains.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));

@@ -39,7 +39,7 @@ private:
     // Ensures that a command that is sent repeatedly does not show the same error message every time.
     struct ErrorMessageState
     {
-        // Becomes false again when the command succeeds, and before the communication restarts.
+        // If true, the message is not shown again until the command succeeds or the communication restarts.
         std::atomic<bool> isReported = false;
         std::weak_ptr<const Text> message; // Expires when the user closes the message box.
     };

@@ -1,4 +1,4 @@
-// A transaction of a HART command. Can define additional response codes.
+// A transaction of a HART command. Can override the response codes of the command.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"

@@ -23,7 +23,7 @@ public:
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Returns the command that reads `parameter`, and stores the command's index values in the parameters. Throws
+    // Returns the command that reads `parameter`, and sets the index parameters that the command needs. Throws
     // CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 

@@ -41,7 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Passing true suppresses messages about rejected commands, and is thread-safe. Pass false before a restart, while
-    // no command is running.
+    // Pass true, on any thread, to suppress messages about rejected commands. Pass false only while no command is
+    // running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

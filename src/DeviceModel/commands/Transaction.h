@@ -19,7 +19,7 @@ struct CTransactionItem
     std::uint32_t parameter = 0;
     // The bits that the value occupies, or 0 if it fills whole bytes.
     std::uint32_t mask = 0;
-    std::int32_t unusedIndex = c_noIndex; // Comes from the device description, but nothing reads it.
+    std::int32_t unusedIndex = c_noIndex;
     std::uint8_t fixedByte = 0;
     std::vector<IndexReference> indexPath{};
 };

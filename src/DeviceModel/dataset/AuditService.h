@@ -54,7 +54,8 @@ private:
     ICommonServices& m_services;
     IDTMNotification& m_notification;
 
-    mutable std::mutex m_mutex; // Guards the members below. Do not hold it while calling the frame.
+    // Guards the members below. Do not hold it while calling the frame, because a callback could cause a deadlock.
+    mutable std::mutex m_mutex;
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;
     std::vector<CachedEvent> m_cachedEvents; // Oldest first.

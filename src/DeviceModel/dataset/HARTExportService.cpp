@@ -217,7 +217,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Apply the imported value immediately, without waiting for the user.
+        // Apply the value immediately, because unapplied values are not saved.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

@@ -23,7 +23,7 @@ public:
     // Call this within a transaction, or the event is lost. Use CAuditTrailEvent to create the XML document `event`.
     virtual void LogEvent(const Text& event) = 0;
 
-    // Like LogEvent, but logs a different message if an error occurs.
+    // Differs from LogEvent only in the message that is logged after an error.
     virtual void LogStandardEvent(const Text& event) = 0;
 
     // Stores an event for a value that the user has entered. Call CommitCachedEvents or DiscardCachedEvents when the

@@ -5,7 +5,7 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // Returns false if the download failed or was cancelled (`aborted`). The device may then have received some of the
-    // values.
+    // Returns false if the download fails or is cancelled, even if the device has received some values. `aborted` is
+    // true only if it was cancelled.
     virtual bool PerformDownloadToDevice(bool& aborted) = 0;
 };

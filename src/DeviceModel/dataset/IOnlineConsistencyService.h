@@ -7,7 +7,7 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // The default. Reads nothing for the multiplexer, because its parameters have no IParameterObserver.
+    // Parameters that have an IParameterObserver. The multiplexer has no such parameters, so nothing is read.
     WithObservers,
     AllReadable
 };

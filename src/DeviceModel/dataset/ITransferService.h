@@ -13,7 +13,8 @@ public:
     // Call this during initialization, in the order in which the parameters must be transferred.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Thread-safe. Stops the running transfer, whatever its invoke id is, or the next one if none is running.
+    // Thread-safe. Stops any running transfer, or the next one if none is running. This function does not check
+    // `invokeId`, so compare it with GetInvokeId() first.
     virtual void Cancel(const Text& invokeId) = 0;
 
     // Thread-safe. Call this before each transfer, so that an earlier call to Cancel does not stop it.

@@ -5,7 +5,7 @@
 class IUploadService : public ITransferService
 {
 public:
-    // Updates the data set and the online store. If the upload fails or is cancelled (`aborted`), restores the data set
-    // and returns false.
+    // Restores the data set and returns false if the upload fails or is cancelled. `aborted` is true only if it was
+    // cancelled.
     virtual bool PerformUploadFromDevice(bool& aborted) = 0;
 };

@@ -61,7 +61,8 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // Both functions run while the data set is the active store, so ICommunication uses the values in the data set.
+    // OnBeforeTransfer and TransferParameters run while the data set is the active store, so ICommunication uses the
+    // values in the data set.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

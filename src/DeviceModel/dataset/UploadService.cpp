@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // Mark the data set as modified even after a cancelled upload, because the frame may have saved some of the
-    // uploaded values.
+    // After a cancelled upload, the restored data set may differ from the saved one, because the frame may have saved
+    // it during the upload.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

@@ -8,7 +8,6 @@
 class CPrimitiveParameter;
 class IVirtualMemory;
 
-// The type of control that a parameter needs.
 enum class ParameterControlType : std::int32_t
 {
     Number,

@@ -26,7 +26,6 @@ public:
     // Returns the navigation menu of a user interface. Each menu entry contains the id of a view.
     virtual Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId) = 0;
 
-    // Returns the layout of one view.
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                                           std::uint32_t viewId) = 0;
 

@@ -104,7 +104,7 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
-        // FdtLEDControl is meant for device-specific user interfaces. This program's user interfaces ignore it.
+        // Only device-specific user interfaces can show an FdtLEDControl.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";

@@ -17,7 +17,6 @@ namespace {
 
 constexpr std::u16string_view c_emptyDescription = u"<ControlData />";
 
-// This template defines the order of the attributes in the document, regardless of the order in which they are set.
 constexpr std::u16string_view c_template = u"<ControlData tag='' name='' label='' type='' value='' unit='' "
                                            u"dynamic='0' available='1' enabled='1' modified='0' />";
 

@@ -1,4 +1,5 @@
-// A UI service that reads the layouts of the user interfaces from an XML file. Not used by the multiplexer.
+// A UI service that reads the layouts of the user interfaces from an XML file. Without such a file, CMenuBuilder
+// creates them.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"

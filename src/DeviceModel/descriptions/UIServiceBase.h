@@ -13,7 +13,7 @@ class IParameters;
 class CUIServiceBase : public IUIService
 {
 public:
-    // `operations` is null if the device has no methods.
+    // `operations` is null if there are no device methods.
     CUIServiceBase(IParameters& parameters, ICommonServices& services, IAuditService& audit,
                    const IOperations* operations);
 

@@ -65,7 +65,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     const Text isEnabled = CXMLUtilities::GetAttributeValue(tag.Parent(), u"", u"enabled");
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
-                } catch (const std::exception&) { // The `enabled` attribute is invalid, but method buttons ignore it.
+                } catch (const std::exception&) {
+                    // The `enabled` attribute is invalid. Method buttons do not use it, so describe them anyway.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

@@ -44,7 +44,7 @@ private:
     Text DescribeMethodButton(const Text& name) const;
 
     IParameterDescriptionBuilder* m_descriptionBuilder;
-    const IOperations* const m_methodRunner; // Null if the device has no methods.
+    const IOperations* const m_methodRunner; // Null if there are no device methods.
 };
 
 // Returns the parameter id in a control's tag, or nullopt if the tag is not a number.

@@ -8,7 +8,7 @@
 class CHARTBuiltInMasks
 {
 public:
-    // The numbers of the masks that are checked. The other masks from 4 to 25 have no effect.
+    // Each mask selects the status bits that end a device method or repeat a command. Unlisted masks have no effect.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
@@ -24,7 +24,7 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` is the byte of the response that belongs to the mask.
+    // `status` is the response code or the device status, depending on the mask.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 

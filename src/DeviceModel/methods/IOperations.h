@@ -30,7 +30,7 @@ public:
     // Cancels the running method and the reserved method. Returns false if no method is running or reserved.
     virtual bool CancelMethod() = 0;
 
-    // Sends the page with the user's response to the running method. Returns false if no method is running.
+    // `response` is the page that the user answered, as XML. Returns false if no method is running.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
     // Returns false if the running method has abort methods, which would run after a call to CancelMethod().

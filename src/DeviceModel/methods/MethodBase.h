@@ -70,7 +70,7 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    bool m_runsAsAbortMethod = false;            // Set before the run, and cleared when the run starts.
+    bool m_runsAsAbortMethod = false;            // Applies to a single run. Run() clears it.
     std::unique_ptr<CVirtualMemory> m_storeCopy; // The copy of the parameter store. Kept until the next run.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
