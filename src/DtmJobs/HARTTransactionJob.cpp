@@ -47,7 +47,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy. Returns Failed after the last retry, even if this retry succeeded.
+// Repeats the command while the instrument is busy. Returns Failed after 50 retries, and ignores the last response.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {
@@ -56,7 +56,7 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         data = SendCommand(instrument, status);
         const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
-            // True if the instrument has discarded the delayed response.
+            // True if the instrument has discarded the command's result.
             const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
             return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::FinalResponse;
         }

@@ -1,4 +1,5 @@
-// A transaction job for the KX24. Can run ahead of its turn while an instrument in another group of loops is busy.
+// A transaction job for the KX24 multiplexer, which has four HART lines. Can run before older jobs while an instrument
+// on another line is busy.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"
@@ -23,5 +24,5 @@ private:
 
     CJobHandlerKX24& m_handler;
     const std::uint32_t m_jobNumber;
-    bool m_isAnswered = false; // Accessed on the command worker's thread.
+    bool m_isAnswered = false; // Needs no lock, because only the command worker uses it.
 };

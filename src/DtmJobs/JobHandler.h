@@ -32,12 +32,12 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections, and handles calls and messages until all queued responses have been sent. Returns false
-    // if one response takes longer than `timeout`.
+    // Closes all connections and sends the queued responses, while this thread still handles incoming calls. Returns
+    // false if one response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     // IJobHandlerBase. Requests arrive on the frame's thread.
-    void CloseAllConnections(bool sendAbort) override; // Called on an event thread when the connection is lost.
+    void CloseAllConnections(bool sendAbort) override; // Called by CCommunicationProvider, on its event thread.
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;
     HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override;

@@ -1,4 +1,4 @@
-// The job handler for the KX24. While an instrument is busy, executes jobs for the other groups of loops.
+// The job handler for the KX24 multiplexer. While an instrument is busy, executes jobs for the other HART lines.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -14,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Completes one job of every other group, or waits for one
-    // second if no job succeeds.
+    // Call this while the instrument on `busyLoop` is busy. Completes one job for each other HART line, or waits one
+    // second if none succeeds.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Each job calls this function when it is executed or destroyed.
@@ -36,7 +36,7 @@ private:
     static constexpr std::size_t c_loopGroupCount = 4; // Each group has its own HART line.
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Accessed on the frame's thread, where all requests arrive.
+    std::uint32_t m_nextJobNumber = 0; // Needs no lock, because all requests arrive on the frame's thread.
 
     // Guards m_pendingJobs. Do not hold this mutex while executing or destroying a job, because the job locks it in
     // RemoveFromSendList().

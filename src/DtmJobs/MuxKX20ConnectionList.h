@@ -21,6 +21,6 @@ public:
     void MoveAllTo(CMuxKX20ConnectionList& target);
 
 private:
-    mutable std::mutex m_mutex; // Guards m_connections. MoveAllTo() holds it while it locks the other list's mutex.
+    mutable std::mutex m_mutex;
     std::map<Text, std::shared_ptr<IConnection>> m_connections; // The key is the connection's reference in lowercase.
 };

@@ -15,7 +15,7 @@ public:
 
     void Execute() override {}
 
-    // Must run on the job worker's thread, which uses the child DTM's interface and sends the connect response first.
+    // Runs on the job worker's thread, so that the child DTM receives the connect response before OnAbort.
     void SendResponse() override;
 
 private:

@@ -5,14 +5,14 @@
 
 #include <utility>
 
-// The base class of the multiplexer's device methods. Most methods start an operation and poll until it ends.
+// The base class of the multiplexer's device methods.
 class CMuxMethod : public CHARTMethodBase
 {
 public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Sends the command that starts the operation. Later error responses end the method, except in
+    // Starts an operation, such as the self-test. Afterwards, any error response ends the device method, except in
     // PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
@@ -36,15 +36,15 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true once if the user cancelled the method during the restart. The next command must then wait until the
-    // restart is complete.
+    // Returns true once if the user cancelled the method during the multiplexer's restart. The next command must then
+    // wait until the restart is complete.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:
     void WaitBeforePoll();
     bool TrySwitchToAMSMode();
 
-    bool m_hasUnfinishedRestart = false; // Accessed on the thread that runs the method.
+    bool m_hasUnfinishedRestart = false;
 };
 
 class CMethod_write_mux_mode final : public CMuxMethod

@@ -21,7 +21,7 @@ public:
     void Create(std::span<const MuxTables::ParameterDefinition> rows);
 
 private:
-    // Throws CBaseException. The exception contains the parameter's name.
+    // Throws CBaseException with the parameter's name if the parameter cannot be created.
     void Create(const MuxTables::ParameterDefinition& row);
 
     void CreateTypedParameter(const MuxTables::ParameterDefinition& row);

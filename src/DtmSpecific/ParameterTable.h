@@ -46,7 +46,7 @@ struct ParameterDefinition
     ValueConstraints constraints;
     ParameterAccess access;
     ParameterOptions options = {};
-    // If null, the language key is the parameter's name with "_Label" or "_Help" appended.
+    // The keys of the translated texts. If null, the key is the parameter's name with "_Label" or "_Help" appended.
     const char16_t* labelKey = nullptr;
     const char16_t* helpKey = nullptr;
 };
@@ -248,7 +248,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // These parameters provide lists of codes. No command reads or writes them.
+    // These parameters exist only to provide lists of codes.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

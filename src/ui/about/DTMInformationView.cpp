@@ -1,4 +1,4 @@
-// The Beltaro COM library: the control that shows the About page of a DTM.
+// The COM control that shows the About page of a DTM.
 #include "fdt/IDTMBaseServices.h"
 #include "fdt/IDTMInformationView.h"
 #include "fdt/IDtmActiveXControl.h"
@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may not call PrepareToRelease, so release the DTM here. Post the call, because the frame is still
-    // destroying the window.
+    // The frame can delete the window without calling PrepareToRelease, so release the DTM here. Post the call, because
+    // the frame is still destroying the window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });

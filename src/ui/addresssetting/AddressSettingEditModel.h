@@ -17,7 +17,7 @@ public:
     // The view calls the DTM through this interface. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
-    // The DTM calls these functions to fill the list. They have no effect if the list does not exist.
+    // The DTM calls these functions to fill the list. They have no effect if the window is closed.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;
 
@@ -29,7 +29,7 @@ private:
     };
 
     bool OnActionEvent(CActionEvent& event) override;
-    CAddressSettingView* GetListView() const; // Returns null if the list does not exist.
+    CAddressSettingView* GetListView() const; // Returns null if the window is closed.
 
     IDispatch* m_ownerControl = nullptr;
 };

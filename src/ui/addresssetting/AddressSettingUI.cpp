@@ -1,4 +1,4 @@
-// The Adrovy COM library, which contains the control that changes the addresses of the devices on a serial modem.
+// The COM control that changes the addresses of the devices on a serial modem.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/UserInterfaces.h"

@@ -150,7 +150,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     std::uint8_t result = NotChanged;
     if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
-    // During the call, the frame may have closed the window, or the DTM may have replaced all rows.
+    // During ChangeDtmAddress(), the frame may have closed the window, or the DTM may have replaced all rows.
     if (!GetUIController()) return;
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {

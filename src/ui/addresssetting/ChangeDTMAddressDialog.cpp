@@ -30,7 +30,7 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     m_error->setGeometry(DialogUnitsToPixels(11, 33, 163, 12));
     m_error->setAlignment(Qt::AlignTop);
 
-    // The user can type up to two digits, but the current address may have three.
+    // Do not use setMaxLength(2), because it would shorten a current address with three digits.
     m_address->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,2}"), m_address));
     m_address->setAccessibleName(label->text());
     m_address->setText(QString::number(address));

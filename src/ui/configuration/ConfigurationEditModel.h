@@ -17,8 +17,8 @@ public:
     // interface.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true once the frame has called IDtm::SetCommunication. After that, the DTM may connect, so the address
-    // must not change.
+    // Returns true once the frame has called IDtm::SetCommunication. After that, the DTM may connect, so the
+    // multiplexer's address must not change.
     bool IsCommunicationSet() const;
 
 private:

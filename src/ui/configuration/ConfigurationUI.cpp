@@ -1,4 +1,4 @@
-// The Quenlo COM library: the control that sets the address of the multiplexer.
+// The COM control that sets the address of the multiplexer.
 #include "fdt/IConfigurationUI.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"

@@ -177,7 +177,7 @@ void CFdtActiveXImpl::OnWindowDeleted()
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // Do not call ReleaseDtm directly, because this function can call the frame, which is still deleting the window.
+    // Do not call ReleaseDtm directly, because it can call the frame, which is still deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -192,7 +192,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model first, because the frame may close the control during any call to the DTM.
+            // Initialize the edit model before calling the DTM. The frame may close the control during a call, and
+            // Shutdown needs an initialized edit model.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
@@ -257,8 +258,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area before TranslateName calls the DTM. If the frame closes the window during that call,
-    // GetStatusArea() returns null.
+    // Get the status area before TranslateName(), during which the frame may close the window. The guard in Init()
+    // keeps the area alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -332,7 +333,7 @@ void CFdtActiveXImpl::ProcessQueuedUpdates()
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
-    // Post a message for the next notification now, because handling the first one may open a dialog.
+    // Post a message for the next notification now. Otherwise, it would have to wait if this one opens a dialog.
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.notificationCode, update.notificationText);

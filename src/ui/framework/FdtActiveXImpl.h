@@ -21,7 +21,7 @@ public:
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // Call both setters before Init. `model` must outlive this object.
+    // Call SetProgId and SetEditModel before Init. `model` must outlive this object.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 

@@ -42,7 +42,7 @@ void CFdtSplitterWindow::SetSplitterPosition(int pixels)
 
 void CFdtSplitterWindow::HideNavigation(bool hide)
 {
-    // Move the focus from the tree to the view, because Qt would focus the first field and scroll there.
+    // Focus the view before hiding the tree. Otherwise, Qt would focus the first field in the view and scroll to it.
     if (hide && m_shownView && window()->focusWidget() == widget(0)) m_shownView->setFocus();
     widget(0)->setHidden(hide && count() > 1);
 }

@@ -62,9 +62,9 @@ public:
     // Updates the panes if the notification is a DTMInfo document.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Converts the attribute `state` of a DTMInfo document to a ConnectionState.
+    // Parses the attribute `state` of a DTMInfo document. Returns Disconnected if the value is unknown.
     static int ParseConnectionState(std::u16string_view attribute);
-    // Converts the attribute `dataSetState` of a DTMInfo document to a DataSetState.
+    // Parses the attribute `dataSetState` of a DTMInfo document. Returns Default if the value is unknown.
     static int ParseDataSetState(std::u16string_view attribute);
 
 private:

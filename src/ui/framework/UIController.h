@@ -44,7 +44,7 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*nestingDepth` for the lifetime of the guard. `nestingDepth` may be null.
+        // `nestingDepth` points to m_eventDepth or m_activationDepth, or is null. The guard increments the depth.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -98,7 +98,7 @@ public:
     void SetViewState(int id, int state); // Called by a view when its state changes.
     void RemoveView(int id);
     void RemoveAllViews();
-    void DestroyView(IApplicationView* view); // Deletes a view that was never added.
+    void DestroyView(IApplicationView* view); // Deletes a view that AddView rejected.
 
     // Called when the frame deletes the window. Closes all dialogs, views and areas, and disconnects the edit model.
     void CloseAllViews();
@@ -107,8 +107,8 @@ public:
     // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // Null before the window is created and after it is closed. Returned pointers remain valid until the current event
-    // handler or CreateUI returns.
+    // Null if the window is not open. The pointers remain valid during an event or CreateUI, even if the frame closes
+    // the window.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }

@@ -1,4 +1,4 @@
-// The events that controls and areas send to the edit model, usually after user input.
+// The events that controls and areas send to the edit model.
 #pragma once
 
 #include "platform/Text.h"
@@ -94,7 +94,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
-    // A flag for the application. The framework does not read it.
+    // The edit model can use this flag for any purpose. The framework ignores it.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 
@@ -191,7 +191,7 @@ private:
     const bool m_isValid;
 };
 
-// The user entered a value in an application-specific control, such as a date picker.
+// The user entered a value in a control that has no event type of its own, such as a date picker.
 class CGenericSetEvent final : public CControlEvent
 {
 public:

@@ -43,7 +43,7 @@ void CInstrumentListEditModel::CreateUI()
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
-    // Close the dialog here, because the DTM will not notify this user interface when the search ends.
+    // Close the dialog here, because no notification will close it after the shutdown.
     if (m_progressDialog) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
     m_dtmAccess = nullptr;
     CEditModelBase::Shutdown();

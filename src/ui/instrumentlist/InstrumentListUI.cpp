@@ -1,4 +1,4 @@
-// The Pimbra COM library: the control that lists the instruments behind the multiplexer.
+// The COM control that lists the instruments behind the multiplexer.
 #include "fdt/IInstrumentListUI.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
