@@ -19,7 +19,7 @@ public:
     int GetSelectedPart() const { return m_selectedPart; }
     // Selects the next part (day, month or year) after a separator, or when the selected part is full.
     void EnterText(const QString& text);
-    void RemoveLastCharacter();         // Removes the last character typed since a part was selected.
+    void RemoveLastCharacter();         // Removes the last typed character. Does nothing directly after SelectPart().
     bool HasTypedText() const;          // Returns true if any part contains typed text.
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 
@@ -42,8 +42,8 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // After each change, m_typedText is split into parts again, starting from the state before the user typed.
-    int m_partBeforeTyping = 0;       // The part selected before the user typed m_typedText.
+    // After each change, SplitTypedText() restores the state before typing, and splits the complete m_typedText again.
+    int m_partBeforeTyping = 0;       // The part that was selected when the user began to type.
     QStringList m_previousTypedParts; // The value of m_typedParts at that time.
-    QString m_typedText;              // Everything typed since a part was selected.
+    QString m_typedText;              // Everything typed since then.
 };

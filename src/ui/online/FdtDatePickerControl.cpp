@@ -253,7 +253,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Shows today's date if `value` is not a date, or the last valid date if the day does not exist, such as 30 February.
+// Shows today's date if `value` is not a date, or m_lastDeviceDate if the day does not exist, such as 30 February.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");

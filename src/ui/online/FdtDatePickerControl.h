@@ -31,7 +31,7 @@ private:
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
     QDate m_lastDeviceDate;               // The last date received from or sent to the device.
-    bool m_isDateRejectedByModel = false; // The edit model rejected m_lastDeviceDate, so it must be sent again.
+    bool m_isDateRejectedByModel = false; // The edit model rejected m_lastDeviceDate. Pressing Enter sends it again.
 
     // The device has no valid date. The field shows m_lastDeviceDate as a suggestion.
     bool m_isDeviceDateMissing = false;

@@ -19,8 +19,8 @@ private:
     static const NumberType c_numberTypes[];
 
     char16_t OnChar(char16_t character) override { return CheckCharacter(character) ? character : u'\0'; }
-    bool CheckCharacter(char16_t character) const; // Not called for pasted text.
-    bool IsNumber(const QString& text) const;      // Checks the format, the range and the number of digits.
+    bool CheckCharacter(char16_t character) const;
+    bool IsNumber(const QString& text) const; // Checks the format, the range and the number of digits.
     void SetValueType(std::u16string_view typeName);
 
     // Null until the parameter's type is known. Until then, typed characters are rejected.

@@ -9,8 +9,8 @@
 class FocusKeeper
 {
 public:
-    // If `change` disables the focused widget, focuses the nearest enabled parent. Qt would focus the next widget,
-    // where keys could change a value.
+    // If `change` disables the focused widget, focuses the nearest enabled parent. Qt would focus the next widget, so
+    // the user could type into the wrong field.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget as soon as it is enabled, unless the user has moved the focus.

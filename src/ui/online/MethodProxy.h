@@ -41,7 +41,6 @@ public:
     bool HandleEvent(CUIEventBase& event);
 
 private:
-    // The type of the running method.
     enum class PageSequence
     {
         None,
@@ -64,7 +63,7 @@ private:
 
     COnlineEditModel& m_owner;
     CUIController* m_controller = nullptr;
-    ComPtr<IMethodInteraction> m_methodInteraction; // Null if the DTM does not support methods.
+    ComPtr<IMethodInteraction> m_methodInteraction; // Null if the DTM does not support device methods.
     Text m_controlProgId;
 
     PageSequence m_runningSequence = PageSequence::None;

@@ -123,7 +123,7 @@ void COnlineEditModel::BuildLayout()
     if (CReadEventLogView* log = GetEventLog()) log->UpdateTexts();
     LoadLayout();
     CNavigationArea* navigation = controller.GetNavigationArea();
-    if (!navigation) return; // The frame closed the window during LoadLayout().
+    if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry may no longer exist.
     // A running edit action hides the navigation tree temporarily, so assume that the tree is normally visible.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
@@ -223,8 +223,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // Print after this event, because the frame may open a dialog. During an event, the dialog would block all
-        // notifications from the DTM.
+        // Print after this event, because the frame application may open a dialog. During an event, the dialog would
+        // block all notifications from the DTM.
         m_postponedCalls.Post([this] { RequestPrint(); });
         break;
     case Help:

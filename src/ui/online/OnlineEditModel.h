@@ -75,7 +75,6 @@ private:
     bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
     bool OnGenericSetEvent(CGenericSetEvent& event) override;
 
-    // Defined in OnlineEditModel.cpp
     void AddEventLog();
     CReadEventLogView* GetEventLog() const; // Returns null if the multiplexer has no event log.
     void SetUpActionArea();
@@ -89,7 +88,6 @@ private:
     void ReadCyclicInterval();
     Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not have the item.
 
-    // Defined in OnlineEditModelValues.cpp
     IApplicationView* GetActiveView() const; // Returns null if the active view does not come from the DTM.
     void ReloadActiveView();
     void RefreshActiveView(); // Shows the DTM's current values, and requests new ones from the multiplexer.
@@ -110,7 +108,7 @@ private:
     CConsistencyUploaderProxy m_deviceChecks;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_skipsViewRefresh = false; // Set by event handlers after which the active view must not be refreshed.
+    bool m_skipsViewRefresh = false; // If an event handler sets this flag, HandleEvent() does not refresh the view.
     // Whether the navigation tree is hidden when no method is running. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // Rebuild the layout when the running method or check ends.

@@ -24,7 +24,7 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     if (m_methods.HandleEvent(event)) return true;
     // Clicking Close disables the button. Enable the button again if the window stayed open.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // An event handler can trigger another event, which must not change the flag of the first one.
+    // An event handler can trigger another event, which must not change m_skipsViewRefresh for the outer event.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -80,7 +80,8 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The sixth view was kept above, but its id is dropped here. TrimViews() ignores this view until it is reopened.
+    // IsRecentView() protects six views, but only five ids remain. TrimViews() cannot remove the sixth view until the
+    // user opens it again.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -119,7 +120,8 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a rejected entry and its error message visible. Controls ignore values without a tag.
+// If the user's last entry was rejected, removes the tag of `value`. The control then ignores `value`, and keeps
+// showing the entry.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");

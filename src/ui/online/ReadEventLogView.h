@@ -1,4 +1,4 @@
-// The page for the multiplexer's event log. The buttons are disabled until the multiplexer responds.
+// The page for the multiplexer's event log. The buttons are disabled while the multiplexer processes a request.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"

@@ -16,7 +16,7 @@ struct CBit
     std::uint32_t GetMask() const { return bit >= 0 && bit < 32 ? 1u << bit : 0; }
 };
 
-// Defines a check box for all bits in a mask.
+// Defines a single check box that sets or clears all bits in a mask.
 struct CBitEnumerator
 {
     Text label;

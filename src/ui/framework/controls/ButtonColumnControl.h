@@ -13,7 +13,8 @@ public:
     ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
 protected:
-    void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons); // Call this instead of CreateRow.
+    // Arranges the buttons in a column, and calls CreateRow.
+    void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons);
     void SetInputEnabled(bool enabled) override;
 
 private:

@@ -11,11 +11,11 @@ public:
     int AddChoice(const CChoice& choice);      // Returns the index of the new choice.
     const CChoice& GetChoice(int index) const; // Returns an empty choice if `index` is out of range.
     int GetCount() const { return static_cast<int>(m_choices.size()); }
-    void Clear() { m_choices.clear(); } // Does not reset the selected index.
+    void Clear() { m_choices.clear(); } // To clear the selection too, call SetSelectedIndex(-1).
 
     int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
-    void SetSelectedIndex(int index) { m_selectedIndex = index; }                   // Accepts any index.
+    void SetSelectedIndex(int index) { m_selectedIndex = index; }
     void SelectIndex(int index); // Ignores an index that is too large.
 
     // Selects the first choice with this tag and returns its index, or clears the selection and returns -1.

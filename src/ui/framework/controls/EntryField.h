@@ -50,10 +50,11 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
+        // If the field will get the focus back, ActiveWindowFocusReason makes Qt keep the selection.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
-            QLineEdit::focusOutEvent(&focusEvent); // Qt keeps the selection if the reason is ActiveWindowFocusReason.
+            QLineEdit::focusOutEvent(&focusEvent);
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
@@ -65,7 +66,7 @@ protected:
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // The frame may return the focus to this field in a moment, so check in the next event loop cycle.
+        // The frame application may return the focus to this field in a moment, so check in the next event loop cycle.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 

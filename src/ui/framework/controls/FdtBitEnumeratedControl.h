@@ -35,7 +35,7 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // The valid masks and their check boxes.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Only the masks that pass IsValidMask().
     std::uint32_t m_value = 0;
     bool m_cannotBeRead = false;
     std::unique_ptr<IValidator> m_validator;

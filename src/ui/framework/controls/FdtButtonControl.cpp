@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-static constexpr int c_margin = 6; // Extra space on each side of a label that needs a wider button.
+static constexpr int c_margin = 6; // Extra space on each side of the label if a long label widens the button.
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)
     : CFdtControlBase(controlId, view, controller, false)

@@ -73,7 +73,7 @@ private:
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If the last letter has no match either, keep all letters, so that the user can correct a typo with Backspace.
+        // If no entry starts with the last letter, keep all letters, so that Backspace can remove a typo.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)

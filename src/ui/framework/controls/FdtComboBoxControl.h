@@ -1,4 +1,5 @@
-// A control with a drop-down list. The user sees the captions of the choices, and the control sends the tag.
+// A control with a drop-down list. The user sees the captions of the choices, and the control sends the tag of the
+// selected choice.
 #pragma once
 
 #include "ui/framework/controls/ChoiceCollection.h"

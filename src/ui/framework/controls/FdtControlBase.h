@@ -36,7 +36,7 @@ public:
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
-    void SetEditStateFixed(bool lockPermanently); // If true, the control stays locked even if new data enables it.
+    void SetEditStateFixed(bool lockPermanently); // If true, the control stays locked until a call with false.
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
     int GetControlId() const { return m_controlId; }
@@ -69,7 +69,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Applies one attribute of `element`. A missing attribute resets the state, but not a tooltip, unit or label.
+    // Each function applies one attribute of `element`. Without the attribute, a tooltip, unit or label stays
+    // unchanged, and any other property gets its default.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -136,7 +137,7 @@ private:
     Text m_semanticErrorText;
     bool m_isModified = false;
     bool m_isValueAvailable = true;
-    bool m_isReadPeriodically = false; // True if the DTM reads the value from the device periodically.
+    bool m_isReadPeriodically = false;
     bool m_isEnabled = true;
     bool m_isPermanentlyLocked = false;
     int m_labelLines = 1;

@@ -21,7 +21,7 @@ protected:
 class CValidatorFactory
 {
 public:
-    // Both functions ignore a null pointer.
+    // Both setters keep the old pointer if the new one is null.
     void SetTextResource(const CTextProvider* texts);
     void SetCustomValidatorFactory(ICustomValidatorFactory* factory);
 

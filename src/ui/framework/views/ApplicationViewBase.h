@@ -1,4 +1,4 @@
-// The base class of most views. A view is a scrollable page of a user interface, usually with controls for parameters.
+// The base class of most views. A view is a scrollable page of a user interface.
 #pragma once
 
 #include "ui/framework/views/IApplicationView.h"

@@ -184,7 +184,7 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control requires a user interface with LayoutOptions::supportsTabsAndRadioButtons.
+    // If true, the control is not supported in user interfaces without LayoutOptions::supportsTabsAndRadioButtons.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -39,7 +39,7 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
-    static bool IsIconTooltipEnabled(const XmlNode& element); // The setting applies to the whole layout.
+    static bool IsIconTooltipEnabled(const XmlNode& element); // Reads a setting of the layout that contains `element`.
 
 private:
     ICustomFdtControlFactory* m_customFactory = nullptr;

@@ -12,7 +12,7 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // Consecutive items with a group type other than 0 form a group. CSingleColumnLayout places them side by side.
+    // Consecutive items with nonzero group types form a group, which CSingleColumnLayout arranges in a row.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

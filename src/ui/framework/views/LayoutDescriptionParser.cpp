@@ -32,8 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Qt may have selected an entry while the signals were blocked. Clear the selection, so that selecting this entry
-    // below activates its view.
+    // Clear the selection that Qt may have made while the signals were blocked. Otherwise, selecting the same entry
+    // again would not activate its view.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -74,7 +74,7 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        // AddView fails if the frame has closed the window.
+        // AddView fails if the frame application has closed the window.
         if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow();
     }
 }

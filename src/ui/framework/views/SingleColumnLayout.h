@@ -1,4 +1,4 @@
-// Places controls in one column. Consecutive controls with a group type other than 0 are placed side by side.
+// Places controls below each other, and the controls of a group side by side.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Qt's arrow points down for ascending order. This list swaps the arrows, so that it points up.
+// Qt's sort arrow points down for ascending order. In this list, it points up.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
@@ -52,7 +52,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // Qt could make the last column narrower than its content. StretchLastColumn() does not.
+    // Use StretchLastColumn() instead, because Qt could make the last column narrower than its content.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
