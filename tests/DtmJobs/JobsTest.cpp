@@ -185,15 +185,15 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
-    // The new instrument's last command must come from the instrument list refresh, not from the child.
+    // The new instrument must receive only the commands that refresh the instrument list, not the child's command.
     EXPECT_EQ(TakeCommandNumbers(4).back(), ReadTagDescriptorDate);
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // The connection of `child` to the old instrument must not keep the new instrument connected when `other`
-    // disconnects.
+    // `child` still has a connection to the old instrument. When `other` disconnects, the DTM must disconnect the new
+    // instrument anyway.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -234,7 +234,7 @@ TEST_F(Jobs, DoNotWaitForOtherLoopGroupsOnAKX24)
     frame->WaitForCall(u"quick.OnTransactionResponse(t1");
     frame->WaitForCall(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4})); // Each command for loop 5 is sent once.
-    // The DTM used the first two waits for loop 4 to serve loop 5, and slept through the third.
+    // Loop 4 was busy three times. The DTM served loop 5 during the first two waits, so it slept only during the third.
     EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
 
     // Commands for the old instrument on loop 5 must not be sent to the new one.

@@ -14,11 +14,10 @@
 // The vtable index (slot) of the first method that the interface itself declares. The lower slots belong to IDispatch.
 inline constexpr std::size_t c_firstOwnMethodSlot = 7;
 
-// Test calls pass 1, 2, 3 and so on as arguments. If parameter n is an output, the method stores c_outputOffset + n in
-// it.
+// Tests call methods with the arguments 1, 2, 3 and so on. A method sets output parameter n to c_outputOffset + n.
 inline constexpr int c_outputOffset = 100;
 
-// Creates, checks and frees the values of type T that are passed in test calls.
+// Creates, checks and frees argument values of type T.
 template <typename T>
 struct TestValue
 {
@@ -58,7 +57,7 @@ struct TestValue<Interface*>
     static void Free(Interface* object) { ComPtr<Interface>::Adopt(object); }
 };
 
-// An argument of a test call. The called method passes it to CheckInputOrSetOutput(), and the caller then checks
+// An argument for a method of a FakeObject. The method calls CheckInputOrSetOutput(), and the test then checks
 // HasExpectedOutput().
 template <typename T>
 class TestArgument
@@ -127,7 +126,7 @@ template <typename Interface>
 class FakeObject
 {
 public:
-    // `methods` are the interface's own methods, in the order of their slots.
+    // `methods` are the methods that the interface adds to IDispatch, in vtable order.
     template <typename... Methods>
     explicit FakeObject(Methods... methods)
     {

@@ -277,7 +277,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
         &IAddressSettingAccess::OpenOnlineHelp, &IAddressSettingAccess::GetInfoText,
         &IAddressSettingAccess::IsPrivateDialogEnabled, &IAddressSettingAccess::ShowMessage);
 
-    // Implemented by the communication servers, and by their clients.
+    // Implemented by the communication servers, except for the callbacks, which their clients implement.
     TestInterface<ISerialComms>(u"C6829E92-BF2F-4B81-B666-41DC27287CEE"_guid, &ISerialComms::OpenPort,
                                 &ISerialComms::SendFrame, &ISerialComms::RegisterCallback);
     TestInterface<ISerialCommsCallback>(u"7F642AE0-1AAB-4046-AB56-587168ABD786"_guid, &ISerialCommsCallback::OnError,

@@ -114,7 +114,7 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
     EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// Setting a channel's parameters can protect them against any further change.
+// The attribute protectedByChannelAssignment makes the parameters of a protectable channel read-only.
 TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
     const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {
@@ -179,7 +179,7 @@ TEST_F(Channel, AcceptsOnlyChildrenThatRequireItsProtocol)
         return u"<fdt:BusCategory busCategory='" + Text(c_hart) + u"'>" + Text(entries) + u"</fdt:BusCategory>";
     };
     const Text supported = u"<fdt:CommunicationTypeEntry communicationType='supported'/>";
-    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without a communication type counts as required.
+    EXPECT_EQ(validate(), VARIANT_TRUE); // If a protocol has no communication type, the child requires it.
     child->busCategories = category(supported);
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");

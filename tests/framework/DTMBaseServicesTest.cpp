@@ -79,7 +79,7 @@ TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
 }
 
 // A window requests a lock while the frame handles a worker's lock request. Waiting would deadlock, so the DTM must
-// reject the window.
+// reject the window's request.
 TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
 {
     const FrameScope frame(FrameVersion::Fdt121);

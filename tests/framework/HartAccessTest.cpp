@@ -83,7 +83,7 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     std::function<void(DTMState)> onStateNotified; // Called when a real DTM would notify the frame.
     std::mutex mutex;
     Text states, lastReason;
-    // Counts calls to CloseAllConnections(). A call without `sendAbort` is wrong, and counts as 100.
+    // Counts calls to CloseAllConnections(). A call without `sendAbort` counts as 100, to make the test fail.
     std::atomic<int> closeCount = 0;
 };
 
@@ -119,7 +119,6 @@ struct HartAccess : testing::Test
 
     Text Exchange(std::uint8_t command) { return access.DataExchange(command, status, u""); }
 
-    // Like Failure(), but runs `work` on a worker.
     std::string WorkerFailure(const std::function<void()>& work)
     {
         std::string failure;
@@ -333,7 +332,7 @@ TEST_F(HartAccess, StopsWaitingAtShutdown)
         EXPECT_EQ(ConnectFailure(), "528 ");
     }
     provider.reset();
-    // A late call from the parent must have no effect after the provider has been deleted.
+    // A late call from the parent must have no effect after the communication provider has been deleted.
     parent->AbortConnection();
 }
 
@@ -392,7 +391,7 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 
-// A closed connection must not leave its thread running, even if the parent still holds a reference to the callback.
+// A closed connection must not leave its thread running, even if the parent still holds the connection's callback.
 TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
 {
     const auto countThreads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };
@@ -409,6 +408,6 @@ TEST_F(HartAccess, EndsTheThreadsOfClosedConnections)
     while (countThreads() > before && deadline.RemainingTime() > 0ms)
         std::this_thread::yield();
     EXPECT_EQ(countThreads(), before);
-    // A late call from the parent must have no effect after the provider has been deleted.
+    // A late call from the parent must have no effect after the communication provider has been deleted.
     parent->AbortConnection();
 }

@@ -45,7 +45,7 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts `data` to an older format, which has `fieldBytes` instead of 12 bytes after the device type.
+// Converts `data` to an older format, in which the fields after the device type have `fieldBytes` bytes instead of 12.
 Bytes ConvertToOlderFormat(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
@@ -107,7 +107,7 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // The copy made before the second load shows this change, so that load kept the device type.
+    // Copies share their content, so this fails if the second load has replaced the device type.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -293,7 +293,7 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
     }
 }
 
-// A thread requests a lock while another thread is releasing the last one. The DTM must ask the frame for a new lock.
+// A thread locks the data set while another thread is unlocking it. The DTM must ask the frame for a new lock.
 TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 {
     FilledDtm dtm;

@@ -223,8 +223,8 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
     }
 }
 
-// The frame releases the DTM while the DTM is calling a window. Waiting for this call would deadlock, because some
-// frames block it until OnPreparedToRelease().
+// Some frames block the DTM's call to a window until OnPreparedToRelease(). The DTM must send this event before the
+// call returns.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);

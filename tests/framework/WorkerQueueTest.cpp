@@ -91,13 +91,13 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     queue.Pause();
     canFinishA.Set();
     waitUntilPaused();
-    Push('D'); // Does not end the pause, because the queue is not empty.
+    Push('D'); // Adding an item resumes the worker only if the queue is empty.
     EXPECT_EQ(queue.RemoveIf([](const auto& item) { return item->name == 'C'; }), 1u);
     EXPECT_EQ(queue.GetCount(), 2u);
     EXPECT_TRUE(queue.IsPaused());
     EXPECT_EQ(queue.RemoveIf([](const auto&) { return true; }), 2u);
 
-    Push('E'); // Ends the pause, because the queue is empty.
+    Push('E'); // Resumes the worker, because the queue is empty.
     while (queue.GetCount())
         std::this_thread::yield();
     queue.Pause();

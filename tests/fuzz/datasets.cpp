@@ -1,5 +1,5 @@
-// Loads the input as a saved data set. This must throw an exception, or return a data set that can be saved and
-// reloaded unchanged.
+// Loads the fuzzer's input as a saved data set. This must throw an exception, or return a data set that can be saved
+// and reloaded unchanged.
 #include "framework/base/BaseException.h"
 #include "platform/Apartment.h"
 #include "tests/framework/DtmStandIn.h"

@@ -1,4 +1,4 @@
-// Reads the input as a HART frame from a client of the serial server, and as bytes that arrive on a serial line.
+// Reads the fuzzer's input as a HART frame from a client of the serial server, and as bytes from a serial line.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"

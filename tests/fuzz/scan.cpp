@@ -1,4 +1,4 @@
-// Scans for instruments while the devices return the wrong responses that the input defines. The scan must end without
+// Scans for instruments while the devices return wrong responses, which the fuzzer chooses. The scan must end without
 // a crash.
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
@@ -19,7 +19,7 @@
 #include <fstream>
 
 namespace {
-// A multiplexer that returns wrong responses. For each command, a byte of the input selects the response:
+// A multiplexer that returns wrong responses. For each command, a byte of the fuzzer's input selects the response:
 //
 //     0, or the end of the input  the correct response
 //     1                           no response

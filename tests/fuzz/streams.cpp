@@ -1,5 +1,5 @@
-// Reads the input as a stream of strings, until an error or the end. Writing the strings back must produce the same
-// bytes.
+// Reads the fuzzer's input as a stream of strings, until an error or the end. Writing the strings back must produce the
+// same bytes.
 #include "common/StringUtilities.h"
 #include "platform/Stream.h"
 

@@ -1,5 +1,5 @@
-// Loads the input as an XML document. This must return an error, or a document that can be written and reloaded
-// unchanged.
+// Loads the fuzzer's input as an XML document. This must return an error, or a document that can be written and
+// reloaded unchanged.
 #include "platform/Xml.h"
 
 #include <cstdint>

@@ -15,7 +15,7 @@ const Bstr T1(u"T1");
 const Bstr C1(u"C1");
 const Bstr c_channelPath(u"T1/Channel_001");
 
-// Returns another interface of the frame, or null if the frame does not have it.
+// Returns the frame's `Interface`, or null if the frame does not implement it.
 template <typename Interface>
 ComPtr<Interface> As(const FrameScope& frame)
 {

@@ -53,7 +53,7 @@ TEST(Workbench, ShutsDownCleanlyWhenItsTerminalIsClosed)
     EXPECT_TRUE(session.printed.ends_with("Disconnecting\n")) << session.printed;
 }
 
-// Without a screen, the workbench prints a table of the instruments until the user presses Ctrl-C.
+// Without a graphical display, the workbench prints a table of the instruments until the user presses Ctrl-C.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 {
     const Session session = RunUntil("Round 2\n", nullptr);

@@ -42,8 +42,8 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
         return S_OK;
     });
 
-    // Pass `sink` to `object`. This thread handles no calls afterwards, so the two objects must call each other
-    // directly.
+    // This thread only passes `sink` to `object`. The two must then call each other directly, because this thread
+    // handles no calls.
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;

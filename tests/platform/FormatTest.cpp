@@ -32,7 +32,7 @@ TEST(Format, FormatsStringsLikePrintf)
     EXPECT_EQ(Format(u"%s: %8s|%-8s|%.2s 100%%", tag, tag, tag, u"abc"), u"FT-100:   FT-100|FT-100  |ab 100%");
 }
 
-// The placeholders in a language file may not match the arguments.
+// A language file may contain placeholders that do not match the arguments.
 TEST(Format, KeepsPlaceholdersWithoutAMatchingArgument)
 {
     EXPECT_EQ(Format(u"%s%n%999999d", 5, 6), u"%s%n%999999d");

@@ -21,8 +21,8 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
     return poll(&work, 1, static_cast<int>(timeout.count())) == 1;
 }
 
-// Simulates another event loop, such as Qt's: waits up to `timeout` for work on the message loop's descriptor, and
-// dispatches the work.
+// Simulates a program that runs Qt's event loop instead of MessageLoop::Run(). Waits up to `timeout` for work, and
+// dispatches it.
 void RunOtherEventLoopOnce(std::chrono::milliseconds timeout)
 {
     if (IsReadable(MessageLoop::GetPendingWorkDescriptor(), timeout)) MessageLoop::DispatchPendingMessages();

@@ -72,8 +72,8 @@ private:
     Event m_hasReply{Event::Reset::Automatic};
 };
 
-// A callback that owns another connection to the serial server. Any thread may release the callback, and thereby close
-// the connection.
+// A callback that owns a connection to the serial server. Any thread may release the callback, and thereby close the
+// connection.
 class CallbackWithConnection final : public ComObject<ISerialCommsCallback, IAgileObject>
 {
 public:
@@ -152,8 +152,8 @@ protected:
 
 } // namespace
 
-// Before a client's command 0, the pre-sequence makes the multiplexer forward commands. A burst is a message that a
-// device sends without a request.
+// Before command 0, the server can send a pre-sequence, which makes the multiplexer forward commands to its
+// instruments. Bursts are messages that devices send unprompted.
 TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
 {
     const auto server = CreateConnectedServer(client);
@@ -192,7 +192,7 @@ TEST_F(SerialServer, ReportsAFailureIfThePreSequenceFails)
         EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     }
 
-    // This pre-sequence succeeds: response code 7 is an error, but the data byte 1 confirms that forwarding is on.
+    // Despite the error code 7, the data byte 1 confirms that forwarding is on, so the server must send command 0.
     SimulateDevice({{c_identityRequest, c_identityResponse},
                     {enableForwarding, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
                     {c_identityRequest, c_identityResponse}});
@@ -218,7 +218,7 @@ TEST_F(SerialServer, ReportsFailedExchanges)
     const auto begin = std::chrono::steady_clock::now();
     for (const Bytes& reply : {ParseHex("FFx5 06 80 00 00 86"), bursts}) {
         SimulateDevice({{c_identityRequest, reply}});
-        server->SendFrame(Variant(c_identityRequest), 1); // 1 is not VARIANT_TRUE, so there is no pre-sequence.
+        server->SendFrame(Variant(c_identityRequest), 1); // 1 is not VARIANT_TRUE, so it counts as VARIANT_FALSE.
         EXPECT_EQ(client->WaitForReply(), c_failedExchange);
     }
     EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // The server did not wait for more bytes.
@@ -239,8 +239,8 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const ComPtr<Client> other = MakeObject<Client>();
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
-    // Although the first call fails, because the port uses another baud rate, it makes `second` a client of the port.
-    // The next call therefore succeeds.
+    // Opening the port with another baud rate fails, but still makes `second` a client of the port. The next call
+    // therefore succeeds.
     EXPECT_FALSE(Open(second, u"9600"));
     EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
@@ -248,7 +248,7 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const Bytes first = ParseHex("FF FF 02 80 03 00 81"), next = ParseHex("FF FF 02 80 0D 00 8F");
     const Bytes firstResponse = ParseHex("FF FF 06 80 03 02 00 00 87"),
                 nextResponse = ParseHex("FF FF 06 80 0D 02 00 00 89");
-    server->SendFrame(Variant(first), VARIANT_TRUE); // No pre-sequence is sent, because this is not command 0.
+    server->SendFrame(Variant(first), VARIANT_TRUE); // VARIANT_TRUE has no effect, because this is not command 0.
     second->SendFrame(Variant(next), VARIANT_FALSE);
 
     EXPECT_EQ(line.Receive(first.size()), first);

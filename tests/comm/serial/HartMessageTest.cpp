@@ -18,7 +18,7 @@ TEST(HartMessage, BuildsRequests)
     EXPECT_EQ(message.Build(), 0x82);
     EXPECT_EQ(RawBytes(message), ParseHex("FFx20 02 80 00 00 82"));
 
-    message.SetLongAddress(0xD1, 0x05, 1, 2, 3); // The address contains six bits of the manufacturer id.
+    message.SetLongAddress(0xD1, 0x05, 1, 2, 3); // The frame contains only the lower six bits of 0xD1.
     message.SetCommand(247);
     message.AppendDataByte(1);
     EXPECT_EQ(message.Build(), 0xE1);
