@@ -46,7 +46,7 @@ struct Commands : testing::Test
         DefineCommand(c_maskedValuesCommand,
                       {{.parameter = 11, .mask = 0xF0},
                        {.parameter = 12, .mask = 0x0F},
-                       {.parameter = 13, .mask = 0x3FF0}, // A two-byte mask starts at a new byte.
+                       {.parameter = 13, .mask = 0x3FF0}, // Does not fit into the byte of parameters 11 and 12.
                        {.parameter = 14, .mask = 0x0F},
                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
                        {.parameter = 12, .mask = 0x80},

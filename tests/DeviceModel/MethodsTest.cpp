@@ -267,7 +267,7 @@ TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        // If the user cancels another method that runs first, the reserved method must not start either.
+        // If another method runs first and the user cancels it, the method that is still queued must not start either.
         Run([&](Method&) { isCancelled = cancelsWhileAnotherMethodRuns && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
@@ -432,7 +432,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
     const TestClock clock;
     for (const bool callsCancelMethod : {true, false}) {
         bool hasContinued = false;
-        // The Cancel button stays visible after a delay. Pressing Cancel must then end the method at the next page.
+        // The Cancel button of a delay page stays visible after the delay, so the user can press it between two pages.
         Run([&](Method& self) {
             callsCancelMethod ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
             self.GetBuiltInFunctions().Acknowledge(u"");
@@ -440,7 +440,8 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
         });
         EXPECT_FALSE(hasContinued);
 
-        // The first run shows no page, so the cancel request comes too late. The second run must not be cancelled.
+        // A cancel request takes effect at the next page, but the first run shows none. The second run must not be
+        // cancelled instead.
         Run([&](Method&) { operations.CancelMethod(); });
         Run([&](Method& self) {
             self.GetBuiltInFunctions().Delay(1, u"");

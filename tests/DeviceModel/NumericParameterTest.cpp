@@ -93,7 +93,7 @@ TEST(NumericParameter, ScalesValuesAndLimitsExceptInErrorTexts)
     Store store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt16);
     EXPECT_TRUE(parameter.IsInRanges(1e100));
-    parameter.SetUpperRangeAt(20, 0); // Has no effect, because there is no range yet.
+    parameter.SetUpperRangeAt(20, 0); // Has no effect, because range 0 does not exist yet.
     EXPECT_EQ(parameter.GetMaximumText(), u"65535");
     parameter.SetLowerRangeAt(100, 5);
     EXPECT_EQ(parameter.GetRanges().size(), 1U);

@@ -17,7 +17,7 @@ Text DataSet(std::u16string_view version, std::u16string_view online, std::u16st
            u"</AdditionalData></DeviceModel>";
 }
 
-// The tests start with the value 0102 in the online store and 0A in the offline store.
+// The tests start with the bytes 0102 (0x0201 in little-endian order) in the online store and 0A in the offline store.
 class PersistenceService : public testing::Test
 {
 protected:

@@ -51,7 +51,6 @@ private:
     int& m_runs;
 };
 
-// The observer's destructor copies the parameter's value to `value`.
 class LastValueObserver final : public IParameterObserver
 {
 public:

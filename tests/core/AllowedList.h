@@ -6,7 +6,7 @@
 #include <fstream>
 #include <string>
 
-// Writes a scrambled list that allows the KX20 multiplexer. Returns the path of the file.
+// Writes a list of allowed multiplexers that contains only the KX20, scrambled with the default key. Returns its path.
 inline std::filesystem::path WriteAllowedMultiplexers()
 {
     std::string list =

@@ -133,7 +133,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
 
-    // The frame calls ReleaseCommunication during a command, and without calling PrepareToReleaseCommunication first.
+    // The frame calls ReleaseCommunication during a command, without calling PrepareToReleaseCommunication first. The
+    // child DTM must still be able to reconnect.
     parent->SetResponseTiming(When::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));

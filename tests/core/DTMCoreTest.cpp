@@ -249,8 +249,8 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     frame->ShutDownDtm(u"T1");
 }
 
-// The DTM must not use the old instrument list until it has identified the new multiplexer, whose first response is
-// corrupted.
+// The first response of the new multiplexer is corrupted. Even then, the DTM must not use the old multiplexer's
+// instrument list.
 TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
 {
     GoOnline();
@@ -275,7 +275,7 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.Exchange({}, ResetDevice, {}); // Simulates the power failure. The DTM does not notice this reset.
+    plant.Exchange({}, ResetDevice, {}); // A power failure resets the multiplexer. The DTM does not notice it.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     ASSERT_TRUE(child->Connect(u"c2"));
@@ -466,8 +466,8 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
 }
 
-// The frame may close the project during a call from the DTM. The DTM is then shut down and released before its call
-// returns.
+// The frame may close the project during a call from the DTM. The DTM must not crash when it is released before its
+// call returns.
 TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 {
     Event hasShutDown(Event::Reset::Manual);

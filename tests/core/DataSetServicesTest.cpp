@@ -54,7 +54,7 @@ protected:
         return result;
     }
 
-    // Returns the calls to the frame about a transfer. The first line lists the progress, the rest are audit trail
+    // Returns the DTM's calls to the frame about a transfer. The first line lists the progress, the rest audit trail
     // texts, transactions and save requests.
     std::string TakeTransferNotifications()
     {
@@ -117,8 +117,8 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     });
 }
 
-// After an error response, a transfer must continue but report failure at the end, unless the response was "unknown
-// command".
+// After an error response, a transfer must continue but report failure at the end. After "unknown command", it must
+// report success.
 TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
@@ -167,8 +167,8 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // Exception: the instrument list (parameter 24) is short when there are few instruments, so the DTM must clear the
-    // rest of the old list.
+    // A short instrument list (parameter 24) means that there are few instruments, so the DTM must clear the rest of
+    // the old list.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
@@ -198,7 +198,8 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
 }
 
-// The user cancels a transfer just before the command worker starts it.
+// The user cancels a transfer just before the command worker starts it. This transfer must be aborted, but not the
+// next one.
 TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
 {
     CommandWorkerQueue queue;
@@ -215,7 +216,7 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
     EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
-// The consistency upload reads every parameter that has an observer.
+// The consistency upload reads only parameters with an observer, so this test adds observers to four of them.
 TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
 {
     struct Observer final : IParameterObserver

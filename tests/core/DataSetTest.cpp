@@ -80,7 +80,7 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     EXPECT_NE(ExtractParameters(saved), initial);
     EXPECT_EQ(ExtractParameters(Save()), ExtractParameters(saved));
 
-    // The DTM cannot load parameters saved by another version. It does not know the frame while loading, so it must
+    // The DTM cannot load parameters saved by another DTM version. It does not know the frame while loading, so it must
     // report the error later.
     constexpr std::u16string_view c_version = u"version=\"1\"";
     *(Find(saved, c_version) + 2 * (c_version.size() - 2)) = '2';
@@ -104,7 +104,7 @@ TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
     }
 }
 
-// The DTM must not ask the frame to save a partly read data set: another version may still be able to read the rest.
+// The DTM must not ask the frame to save a partly read data set: another DTM version may be able to read the rest.
 TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);

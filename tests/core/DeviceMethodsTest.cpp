@@ -78,7 +78,7 @@ protected:
     //
     //     rebuild_loop_6\nDelay for 1 s|rebuild_loop_9!|
     //
-    // "rebuild_loop_6" is the text's key in the language file. "!" stands for the note on the last page.
+    // "rebuild_loop_6" is the text's key in the language file. "!" stands for the text METHOD_END_NOTE.
     std::string shownPages;
     Event hasEnded{Event::Reset::Automatic};
 

@@ -229,7 +229,7 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
 TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 {
     Read(21);  // No command reads the loop number.
-    Write(23); // No command writes the index on its own.
+    Write(23); // Read requests contain the list index, but no command writes it.
     GetParameter(19).SetVisible(false);
     Read(19);
     Write(19);
@@ -337,7 +337,7 @@ TEST_F(DeviceModel, ExecutesACommandByItsNumber)
         EXPECT_EQ(status.responseCode, 32);
     });
     EXPECT_EQ(GetValues({19, 20}), "1 2 ");
-    // ExecuteCommandData() must not repeat a command or request the additional status.
+    // Each call to ExecuteCommandData() must send its command only once, and must not request the additional status.
     EXPECT_EQ(TakeSentCommands(plant), (SentCommandList{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeNotifications();

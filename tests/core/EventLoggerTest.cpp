@@ -50,7 +50,8 @@ TEST(EventLogger, IsDisabledUntilConfiguredAndKeepsTheFirstConfiguration)
     EXPECT_FALSE(logger.LogLine(u"early"));
 
     EXPECT_TRUE(logger.Configure(u"<Configuration/>")); // Without a file, the log is written to stderr.
-    EXPECT_TRUE(logger.Configure(Configuration(Settings::HomeFolder() / "second.log"))); // Has no effect.
+    // The logger already has a configuration, so it ignores this one.
+    EXPECT_TRUE(logger.Configure(Configuration(Settings::HomeFolder() / "second.log")));
     EXPECT_FALSE(Files::Exists(Settings::HomeFolder() / "second.log"));
     testing::internal::CaptureStderr();
     EXPECT_TRUE(logger.LogLine(u"x"));

@@ -35,8 +35,8 @@ public:
     }
     ~HastyFrame() { m_parent->ReleaseDtmReferences(); }
 
-    // Lets the DTM refresh the instrument list and two child DTMs communicate. Returns how many calls the DTM made
-    // before the shutdown.
+    // Refreshes the instrument list, and lets two child DTMs send commands. Returns how many calls the DTM made before
+    // the shutdown.
     int Run()
     {
         RunStep([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});

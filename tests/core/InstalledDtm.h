@@ -51,7 +51,7 @@ class InstalledDtm : public testing::Test
 protected:
     using When = ParentChannel::ResponseTiming;
 
-    // Pass false if a test needs a window's timers: the test clock advances during pauses, but not on its own.
+    // Pass false if a test needs a window's timers, because the test clock advances only when a thread sleeps.
     explicit InstalledDtm(bool hasTestClock = true)
     {
         if (!hasTestClock) clock.reset();
@@ -180,7 +180,7 @@ protected:
         return Text(answer);
     }
 
-    std::optional<TestClock> clock{std::in_place}; // Makes pauses take no time.
+    std::optional<TestClock> clock{std::in_place}; // Makes Clock::Sleep() return immediately.
     // The simulated multiplexer. Must outlive the frame, because the DTM may still send commands while the frame is
     // being destroyed.
     Multiplexer plant;

@@ -274,7 +274,8 @@ TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDurin
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A scan is interrupted while it restarts the multiplexer, and another scan starts immediately.
+// A scan is interrupted while it restarts the multiplexer. The next scan must wait for this restart, unless the DTM
+// went offline.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
 {
     const struct
@@ -282,7 +283,7 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
         std::function<void()> interrupt;
         int restarts;
     } cases[] = {{[&] { isCancelled = true; }, 1},   // The user cancels. The next scan waits for the same restart.
-                 {[&] { mux.BeginShutdown(); }, 2}}; // The DTM goes offline. The instruments may have changed.
+                 {[&] { mux.BeginShutdown(); }, 2}}; // The DTM goes offline. Instruments may change, so restart again.
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
@@ -407,7 +408,7 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_EQ(progress.found, 0u);
 }
 
-// While the scan waits for the parent, the parent's thread repeatedly reads the list of instruments.
+// While the scan waits for the parent, the parent's thread reads the instrument list. This must not cause a deadlock.
 TEST_F(MuxKX20Communication, ReturnsTheInstrumentListDuringAScan)
 {
     parent->SetResponseTiming(ParentChannel::ResponseTiming::AfterReturn);

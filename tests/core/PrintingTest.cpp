@@ -88,8 +88,7 @@ TEST_F(Printing, WorksWhileTheFrameHandlesAStateNotification)
     }
 }
 
-// The command worker cannot create the report during its call to the parent DTM. Waiting for it would hang, because the
-// test clock stands still.
+// The command worker cannot create the report while it is calling the parent DTM. Printing must then fail at once.
 TEST_F(Printing, IsRejectedImmediatelyWhileTheCommandWorkerIsCallingTheParent)
 {
     GoOnline();

@@ -70,7 +70,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     ASSERT_TRUE(WaitForObjectPumpingMessages(isConnected, std::chrono::seconds(30)));
     plant.SetExchangeListener(nullptr);
     const auto replaceMultiplexer = [&](std::uint8_t number) {
-        plant.Exchange({}, ResetDevice, {}); // Reset, because a new multiplexer does not forward commands yet.
+        plant.Exchange({}, ResetDevice, {}); // Turns off the forwarding of commands, as in a new multiplexer.
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
     };
     replaceMultiplexer(8);

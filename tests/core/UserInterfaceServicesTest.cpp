@@ -410,8 +410,8 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// No command writes the number of instruments. The index can be entered, because the request for the instrument list
-// contains it.
+// No command sends the instrument count, so users cannot enter it. They can enter the index at which a requested
+// instrument list starts.
 TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
 {
     constexpr std::int32_t instrumentCount = 13, index = 23, instrumentList = 24;
@@ -510,8 +510,8 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The user enters two tags. The first write already contains the second tag but is rejected, so the DTM must send the
-// second tag again.
+// The user enters a second tag before the first is sent, so both write commands contain the second tag. The DTM
+// must send both commands.
 TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
