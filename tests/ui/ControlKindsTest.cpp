@@ -162,7 +162,7 @@ TEST_F(ControlPage, IsLockedForUsersWithObserverRights)
     SavePicture("locked");
 }
 
-// Loading a new page in response to an event deletes the control that sent the event.
+// An event can replace the page. The control that sent the event must exist until the event handler returns.
 TEST_F(ControlPage, CanBeReplacedWhileOneOfItsControlsSendsAnEvent)
 {
     model->onEvent = [this](CUIEventBase&) { model->GetUIController()->LoadLayout(model->layout); };

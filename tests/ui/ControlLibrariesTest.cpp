@@ -44,7 +44,7 @@ TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
     }
 }
 
-// DTMs from other vendors may return Windows paths, which contain backslashes and ignore upper and lower case.
+// DTMs from other vendors may return Windows paths, which contain backslashes and are not case-sensitive.
 TEST_F(LibraryWindows, ShowFilesWithWindowsPaths)
 {
     QPixmap picture(20, 20);

@@ -224,7 +224,7 @@ inline Text StateOf(const QWidget& input)
     return u"no icon";
 }
 
-// Derive a fixture that calls Open(), for example with `c_twoPages`.
+// The user interface is closed until the test calls Open(), for example with `c_twoPages`.
 class ControlTest : public WindowTest, public ControlWindow
 {
 protected:

@@ -63,7 +63,7 @@ TEST_F(FrameWindowTest, OpensAndClosesUserInterfaces)
     EXPECT_EQ(tabs.count(), 0);
 }
 
-// Even a user interface without a navigation tree must get the focus. Closing it returns the focus to the device list.
+// Opening a user interface moves the focus into it, and closing it returns the focus to the device list.
 TEST_F(FrameWindowTest, GivesTheFocusToTheOpenedUserInterface)
 {
     GoOnline();

@@ -10,7 +10,7 @@ class InstalledControl : private QtProgram, public InstalledDtm, public TestFram
 protected:
     InstalledControl() : InstalledDtm(false) {}
 
-    // Opens a user interface. To close it, call frame->CloseControl(u"window 1").
+    // Opens a user interface with the id "window 1". To close it, pass this id to frame->CloseControl().
     ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int functionId)
     {
         const ComPtr<IUnknown> control = ClassRegistry::Create(progId);

@@ -309,7 +309,7 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     SavePicture("date");
 
-    // The next entry makes the DTM read all values again, but the error must stay visible.
+    // The next entry makes the DTM read all values again, but the date error must stay visible.
     auto& message = Field<QLineEdit>(u"message");
     WaitFor(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
@@ -365,7 +365,7 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     EXPECT_EQ(sent, SentCommandList(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu"); // Hides the frame counts, so the DTM must stop reading them.
-    // One read may still be in progress, so wait for a later request.
+    // One read of the frame counts may still be in progress. It has ended once the event log is read.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
@@ -493,7 +493,7 @@ struct OnlineMethods : OnlinePages
     {
         ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        // Give the window dtmWithButtons, but let the frame keep the real DTM.
+        // `dtmWithButtons` rejects calls from a frame, so only the window gets it. The frame keeps the real DTM.
         const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         frameDtm = realDtm;

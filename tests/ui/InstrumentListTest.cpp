@@ -184,7 +184,7 @@ TEST_F(InstrumentListControl, IsSortedByTheColumnThatWasClicked)
     };
     EXPECT_EQ(RowsOf(*list, 1), (Rows{"2", "10", "1"}));
 
-    // With Qt::DescendingOrder, the arrow points up.
+    // For ascending rows, the arrow must point up. Qt draws this arrow for Qt::DescendingOrder.
     const struct
     {
         Column click;
@@ -295,8 +295,8 @@ TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
     notify(DtmNotification::ValueReceived, u"19");
     notify(DtmNotification::InstrumentListProgress, u"5");
     EXPECT_FALSE(refreshButton->isEnabled());
-    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects by itself.
-    EXPECT_TRUE(refreshButton->isEnabled());
+    notify(DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>");
+    EXPECT_TRUE(refreshButton->isEnabled()); // The DTM can reconnect, so a refresh is possible.
     Close();
 }
 

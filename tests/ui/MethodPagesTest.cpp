@@ -61,7 +61,7 @@ TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
     WaitForTree();
 }
 
-// Even the longest text of a device method must fit on its page, including the note at its end.
+// Even the longest text of a device method must fit on its page, including the final note about the OK button.
 TEST_F(MethodPages, ShowTheirWholeText)
 {
     const auto control = OpenWithSettings({}).As<IUpdateUI>();
@@ -103,6 +103,6 @@ TEST_F(MethodPages, UnlockTheWindowOnceTheExpectedMultiplexerIsConnected)
 
     plant.SetModel(Multiplexer::Model::KX20);
     Start(u"write_mux_mode");
-    Click(Ok()); // The method connects the DTM.
+    Click(Ok()); // The method connects the DTM, which unlocks the fields.
     EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(Field<QLineEdit>(u"busyretrycount")); }));
 }

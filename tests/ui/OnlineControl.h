@@ -175,7 +175,7 @@ protected:
     {
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
-        dtm->Notify(0, u""); // Once the witness receives this, the user interface has received everything.
+        dtm->Notify(0, u""); // The DTM notifies the user interface first, and then `witness`.
         witness->Log()->WaitForCall(u"witness.UpdateUI(0");
         witness->Log()->TakeLines();
     }
@@ -184,7 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // The DTM notifies this control last, because the control is opened after the user interface.
+    // The DTM notifies this control last, because it is opened last. Notify() waits for that notification.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

@@ -111,8 +111,8 @@ TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
     SavePicture("numbers");
 }
 
-// A lost connection locks the focused button. If the DTM reconnects while the user is typing, a space must not press
-// the button.
+// Losing the connection locks the focused button, and reconnecting unlocks it. A space typed at that moment must not
+// press the button.
 TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
     dtm->controlsXml = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";

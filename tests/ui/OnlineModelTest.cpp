@@ -33,7 +33,7 @@ TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     EXPECT_FALSE(close.isEnabled());
     dtm->entryError.clear();
-    Enter(edit, "7"); // The frame left the window open, so the user keeps working.
+    Enter(edit, "7"); // The frame ignored the close request, so the user keeps working.
     EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::RunPostEditAction,
                                               EditRequestKind::RunPreEditActions, EditRequestKind::ReadParameter}));
@@ -121,7 +121,7 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     // Reopening the parameter page must not start the edit action again.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // After an identity check, the edit action must run again.
+    // An identity check reloads all pages, so the edit action must run again.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
@@ -138,7 +138,7 @@ TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
-    // If the DTM does not start reading all values after the identity check, the progress page must close.
+    // After the identity check, the DTM should read all values. If it does not start, the progress page must close.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
@@ -157,7 +157,7 @@ TEST_F(OnlineControl, ReadsValuesAndEventLogWhenTheDtmConnects)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     EXPECT_TRUE(hasRequestedReads());
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
-    EXPECT_FALSE(hasRequestedReads()); // The DTM was already online.
+    EXPECT_FALSE(hasRequestedReads()); // The DTM was already online, so nothing is read again.
 
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Aborted'/>"}});
     auto* tree = Find<CNavigationArea>();

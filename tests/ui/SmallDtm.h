@@ -13,7 +13,7 @@
 #include <map>
 #include <vector>
 
-// Frames call these functions, but a SmallDtm has no frame.
+// Only frames call these functions, and no frame calls the test DTMs derived from this class.
 struct DtmWithoutFrame : IDtm
 {
     HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -94,7 +94,7 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
-        onCall(); // A real DTM calls the frame here, before it locks the data set.
+        onCall(); // The frame may close the control here, before the data set is locked.
         m_isLocked = canLockDataSet && lockDataSet == VARIANT_TRUE;
         return Answer(canLockDataSet, result);
     }

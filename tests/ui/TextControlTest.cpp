@@ -207,7 +207,8 @@ TEST_F(TextControl, IgnoresTextThatTheUserStartedToTypeWhileLocked)
     SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>");
     QTest::keyClicks(&edit, "34\r");
     EXPECT_EQ(edit.text(), "600");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked once the user stops typing.
+    // `enabled='1'` takes effect once the user stops typing.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); }));
     Enter(edit, "1234");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }

@@ -118,7 +118,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            // Notifications must still wait after this nested event, because the first event has not ended.
+            // Activating a view must not deliver the notifications, because the click on Close is still being handled.
             model->GetUIController()->ActivateView(6);
             QCoreApplication::processEvents();
             dialog.accept();
@@ -165,7 +165,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Two references keep the control alive during this event. Wait for the release of all others.
+        // Wait until only this event keeps the control alive. The event holds two references.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();

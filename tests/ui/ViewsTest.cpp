@@ -40,7 +40,7 @@ TEST_F(Views, AreReplacedByANewLayout)
     Load(u"<NavigationArea><Entry label='A'/><Entry label='B' tag='b' assignedApplicationViewId='6x'/></NavigationArea>"
          u"<ApplicationArea>" +
          Page(6) + Page(6, u"<FdtTextControl tag='new'/>") + u"</ApplicationArea>");
-    EXPECT_EQ(SelectedEntry(), u"B"); // B is the new entry of view 6, which is still active.
+    EXPECT_EQ(SelectedEntry(), u"B"); // View 6 is still active, so its new entry is selected.
     EXPECT_EQ(model->TakeEvents(), u"active 6\n");
     EXPECT_EQ(Controller().GetView(6)->GetControlsXml(),
               u"<ListOfControls id=\"6\"><Control tag=\"new\"/></ListOfControls>");
