@@ -60,8 +60,8 @@ public:
     // spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
-    // Returns a hexadecimal string, such as "0AFF". Throws std::invalid_argument if the buffer is empty but has
-    // allocated memory, for example after Clear().
+    // Returns a hexadecimal string, such as "0AFF". Check GetSize() first, because an empty buffer can cause
+    // std::invalid_argument.
     Text ToHexString() const;
 
 private:

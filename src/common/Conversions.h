@@ -57,8 +57,8 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns a hexadecimal string, such as "0AFF". Throws std::invalid_argument if `bytes` is null or `length` is 0,
-    // but not if both are.
+    // Returns a hexadecimal string, such as "0AFF". `bytes` must be null if and only if `length` is 0, or
+    // std::invalid_argument is thrown.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores spaces.

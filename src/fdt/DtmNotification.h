@@ -7,13 +7,13 @@
 namespace DtmNotification {
 enum : std::int32_t
 {
-    DtmInfoChanged = 1, // A DTMInfo document with the changed attribute, e.g. the DTM's state.
+    DtmInfoChanged = 1, // A DTMInfo document with only the attribute that changed, e.g. the DTM's state.
     ExplorerEvent = 3,  // The text of the event, for the frame's explorer view.
 
     // The text of these notifications is the id of the parameter.
     ValueReceived = 100,        // Sent after each read, even if the device returned no value.
     ValueChanged = 110,         // Our DTMs never send this, but third-party DTMs can.
-    ObservedValueChanged = 120, // The parameter changed, and other parameters depend on it.
+    ObservedValueChanged = 120, // The parameter changed, so the values that depend on it must be reloaded.
     LayoutChanged = 130,        // Our DTMs never send this, but third-party DTMs can.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
@@ -25,7 +25,7 @@ enum : std::int32_t
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, "2" if not.
 
-    // Sent by CParameterTransfer. "Success" just means that the data set is no longer locked, and can follow "Error" or
+    // Sent by CParameterTransfer. "Success" only means that the transfer has ended, and can follow "Error" or
     // "Canceled".
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
@@ -39,12 +39,12 @@ enum : std::int32_t
     NewInstrumentList = 601,      // An InstrumentList document. Sent even if the scan failed.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control after it has read the event log or reset the multiplexer.
+    // Sent by CDTMCoreImpl to the online control after reading the event log or resetting the multiplexer.
     EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
     ResetHasEnded = 701,
 
-    // Sent by CEditSession when an edit action starts and ends: a device method that some parameters require before or
-    // after an edit.
+    // Sent by CEditSession when an edit action starts and ends. An edit action is a device method that some parameters
+    // require before or after an edit.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

@@ -1,5 +1,5 @@
-// A control uses this interface to get translated texts and the state of a third-party DTM that does not implement
-// IDTMBaseServices.
+// Third-party DTMs may implement this interface instead of IDTMBaseServices. A control uses it to get translated texts
+// and the state of the DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// DTMs use this interface to notify the frame's explorer view. Frames rely on the order of the methods, but not on
-// their names.
+// DTMs use this interface to notify the frame's explorer view. Do not reorder the methods, because frames know them
+// only by position.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
 // Child DTMs use this interface to communicate with their devices. The methods queue requests, and the responses arrive
-// through the callback of ConnectRequest().
+// through the callback passed to ConnectRequest().
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"

@@ -10,7 +10,8 @@ struct IFdtEvents : IDispatch
 
     virtual HRESULT OnChildParameterChanged(BSTR text) = 0;
     virtual HRESULT OnParameterChanged(BSTR ignored1, BSTR ignored2) = 0;
-    // Between these two calls, the DTM must not change the data set, because another client has locked it.
+    // Between OnLockDataSet() and OnUnlockDataSet(), the DTM must not change the data set, because another client has
+    // locked it.
     virtual HRESULT OnLockDataSet(BSTR ignored1, BSTR ignored2) = 0;
     virtual HRESULT OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result) = 0;
 

@@ -26,8 +26,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Run the actions that some parameters require before or after an edit. If `result` is VARIANT_TRUE, the control
-    // must show the page from DtmNotification::EditActionPage.
+    // Run the device methods that some parameters require before or after an edit. If `result` is VARIANT_TRUE, the
+    // control must show the page from DtmNotification::EditActionPage.
     RunPreEditActions = 12, // `argument` is a ListOfControls document.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
@@ -57,7 +57,7 @@ struct IParameterAccess : IDispatch
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, returns the id of a parameter store: the one whose values the DTM function shows.
+    // Despite its name, returns the id of the parameter store whose values the DTM function shows.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -16,7 +16,7 @@ struct ITavrelAccess : IDispatch
     virtual HRESULT GetCachedInstrumentList(BSTR* instrumentList) = 0;
     virtual HRESULT RefreshInstrumentList(VARIANT_BOOL* result) = 0;
     virtual HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* result) = 0;
-    // Acknowledges an event, unless `eventToAcknowledge` is 0, and reads the next one.
+    // Reads the next event. If `eventToAcknowledge` is not 0, acknowledges that event first.
     virtual HRESULT ReadEventLog(std::uint8_t eventToAcknowledge, VARIANT_BOOL* result) = 0;
     virtual HRESULT ResetMuxDevice(VARIANT_BOOL* result) = 0;
     virtual HRESULT IsReadEventLogSupported(VARIANT_BOOL* supported) = 0;

@@ -5,8 +5,8 @@
 #include <functional>
 #include <memory>
 
-// An object can receive calls while it waits for another thread. Meanwhile, hold no lock, keep its state consistent,
-// and expect it to change.
+// During a call to another thread, the calling thread keeps handling incoming calls. So hold no lock, keep your object
+// consistent, and expect it to change.
 class Apartment
 {
 public:
@@ -27,11 +27,11 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` immediately, or after the current incoming calls have returned. Use this to join a thread that may be one
-// of the callers.
+// Runs `work` immediately, or defers it while this thread is handling calls. Use this to join a thread, because joining
+// a caller would deadlock.
 void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
 
-// Gives the current thread an apartment until the outermost scope ends. Then queued calls fail, queued messages are
+// Gives this thread an apartment, shared by nested scopes. When the outermost ends, queued calls fail, messages are
 // discarded, and other threads' references are released.
 class ApartmentScope
 {

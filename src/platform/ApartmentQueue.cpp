@@ -149,13 +149,13 @@ void ApartmentQueue::WaitAndHandleItem(const Deadline& deadline)
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_wakeSignal, lock, [this] { return HasWork(); });
-        // After Wake(), return without handling an item, because the caller may not have to wait any longer.
+        // After Wake(), return without handling an item, so that the caller can check whether to keep waiting.
         if (std::exchange(m_wasWoken, false)) return;
     }
     HandleNextItem();
 }
 
-// Removes a single item, because the item may run a message loop, which must find the remaining items.
+// Takes only one item from the queues, because it may run a message loop that must handle the others.
 bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 {
     std::function<void()> run;
@@ -177,8 +177,8 @@ bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Check for the result before handling the next call, so that two threads that keep calling each other cannot block
-    // this loop forever.
+    // Check for the result before each incoming call. Otherwise, a thread that keeps calling this one could prevent the
+    // loop from ever ending.
     while (!call.hasResult) {
         if (m_incomingCalls.empty()) {
             m_wakeSignal.wait(lock);
@@ -282,7 +282,8 @@ void ApartmentQueue::EndApartment()
     }
     // Do not hold the lock here: the messages may own objects whose destructors use this queue.
     messages.clear();
-    // Run the queued calls, because their callers are waiting for a result. The calls fail now that m_hasEnded is set.
+    // Run the queued calls, so that their callers stop waiting. Because m_hasEnded is set, the calls just return an
+    // error.
     while (HandleNextItem()) {
     }
 

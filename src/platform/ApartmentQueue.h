@@ -60,8 +60,7 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Must be called if an object is destroyed while exported, so that later calls fail instead of reaching the
-    // destroyed object.
+    // Must be called when an exported object is destroyed, so that later calls fail instead of reaching it.
     void RemoveExportedObject(IUnknown* object);
 
     // Waits for `call` to return. Keeps handling calls from other threads, but not posted messages.
@@ -71,8 +70,8 @@ public:
     void DispatchPendingMessages();
     void PumpEventLoopsOnce(); // Handles pending work, including that of an event loop such as Qt's.
 
-    // Calls the OtherEventLoop if one is set, or else waits for a call or message and handles it. Returns early after
-    // Wake() or at `deadline`.
+    // Waits for a call or message and handles it, or lets an event loop such as Qt's do so. Returns early after Wake()
+    // or at `deadline`.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -104,8 +103,7 @@ private:
     void WaitAndHandleItem(const Deadline& deadline);
     bool HasWork() const { return m_wasWoken || !m_incomingCalls.empty() || !m_messages.empty(); }
 
-    // Makes the message loop's descriptor readable if there is work. Need not be called after each item, because a
-    // needless wake-up is harmless.
+    // Makes the message loop's descriptor readable if there is work.
     void UpdateWorkDescriptor();
 
     void HandleIncomingCall(PendingCall& call) noexcept;

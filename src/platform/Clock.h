@@ -29,8 +29,8 @@ public:
     static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, Clock::Sleep and Clock::WaitForStop advance the time instead of waiting. Event::Wait and
-// similar functions still take real time.
+// While a TestClock exists, Clock::Sleep and Clock::WaitForStop advance the time instead of waiting. Other waits, such
+// as Event::Wait, still take real time.
 class TestClock
 {
 public:

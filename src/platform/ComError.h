@@ -40,6 +40,6 @@ private:
 // Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the calling thread.
 void ThrowIfFailed(HRESULT result);
 
-// Call this in a catch clause, because exceptions must not leave a COM method. Returns a ComError's code and stores its
+// Call this in the catch clause of a COM method, which must not throw. Returns a ComError's code and stores its
 // ErrorInfo, or returns E_FAIL.
 HRESULT ResultOfCurrentException() noexcept;

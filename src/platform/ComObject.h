@@ -16,11 +16,12 @@
 #include <thread>
 #include <tuple>
 
-// Makes later calls through proxies fail. Must be called on the object's own thread, with all interfaces of the object.
+// Makes later calls through an object's proxies fail. Pass all interfaces of the object, and call this on its own
+// thread.
 void DisconnectProxies(std::initializer_list<IUnknown*> interfaces);
 
-// Threads other than the creator must call the object through a proxy. A thread-safe class can list IAgileObject to be
-// called directly.
+// Only the creating thread may call the object directly. Other threads need a proxy, unless the class is thread-safe
+// and lists IAgileObject.
 template <typename... Interfaces>
 class ComObject : public Interfaces...
 {
@@ -48,14 +49,14 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // Keep one reference, because adding and releasing a reference during destruction would destroy the object
-        // again.
+        // Keep the count above 0, or a temporary reference during destruction would destroy the object again.
         ++m_references;
         DestroyObject();
         return 0;
     }
 
-    // Compare these pointers to find out whether two interfaces belong to the same object.
+    // QueryInterface returns this pointer for IUnknown. Compare it to find out whether two interfaces belong to the
+    // same object.
     IUnknown* Identity() { return static_cast<std::tuple_element_t<0, std::tuple<Interfaces...>>*>(this); }
 
 protected:
@@ -76,8 +77,8 @@ protected:
     // Called before the destructor, so overrides can still use all members. Called even if FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. An override may postpone the destruction, but references added in the
-    // meantime do not prevent it.
+    // Called when the last reference is released. If an override postpones the destruction, references added meanwhile
+    // do not keep the object alive.
     virtual void DestroyObject()
     {
         PrepareDestruction();

@@ -1,5 +1,5 @@
-// The exported functions of a library with COM classes. Compiled into every such library, not into the platform
-// library.
+// The functions that a library with COM classes must export. The CMake function dtm_com_library adds this file to each
+// such library.
 #include "platform/ComServer.h"
 
 #include "platform/ClassRegistry.h"

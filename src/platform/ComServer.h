@@ -30,7 +30,7 @@ struct ComClass
 // such as DllGetClassObject.
 std::span<const ComClass> ComClasses();
 
-// Use this function as ComClass::create.
+// For a class Lamp, set ComClass::create to CreateObject<Lamp>.
 template <typename T>
 ComPtr<IUnknown> CreateObject()
 {

@@ -17,13 +17,13 @@ public:
     void Release();
 
 private:
-    // Returns null on success, or the event that is signalled when the owning thread ends. `callerEnded` is
-    // signalled when the calling thread ends.
+    // Returns null on success. If another thread owns the lock, returns the event that is signalled when that thread
+    // ends.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
-    std::mutex m_mutex; // Guards the two members below.
-    // Signalled when the owning thread ends, and null if there is no owner. Identifies the owner, because every thread
-    // has its own event.
+    std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.
+    // Identifies the owning thread: each thread has its own event, which is signalled when that thread ends. Null if
+    // there is no owner.
     std::shared_ptr<Event> m_ownerThreadEnded;
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};

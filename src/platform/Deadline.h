@@ -19,7 +19,8 @@ public:
 
     bool HasPassed() const { return m_end && Clock::now() >= *m_end; }
 
-    // Returns at most one day, because system calls limit their timeouts. After the wait, check HasPassed().
+    // Returns at most one day, because system calls limit their timeouts. So a wait can end early: check HasPassed()
+    // afterwards.
     std::chrono::milliseconds RemainingTime() const
     {
         constexpr std::chrono::milliseconds day = std::chrono::hours(24);

@@ -36,8 +36,8 @@ public:
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
-    // WaitForReadable() stops watching the descriptors that it returns, so that onReadable is not called recursively.
-    // Call this function after onReadable.
+    // Call this after onReadable, to watch the descriptor again. WaitForReadable() stops watching it, so that
+    // onReadable is not called recursively.
     void ResumeWatching(const WatchedDescriptor& watched);
 
 private:

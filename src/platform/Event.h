@@ -39,8 +39,8 @@ private:
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but keeps handling calls and messages, and discards keyboard and mouse input. Without an apartment,
-// does the same as WaitForAny.
+// Like WaitForAny, but if the thread has an apartment, keeps handling its calls and messages, and discards keyboard and
+// mouse input.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);

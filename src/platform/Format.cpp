@@ -14,7 +14,7 @@ struct Placeholder
     bool isLeftAligned = false;
     bool isPaddedWithZeros = false;
     bool hasHexPrefix = false; // Write "0x" in front of hexadecimal numbers.
-    char16_t positiveSign = 0; // The character in front of positive numbers and 0: a plus sign, a space, or 0 for none.
+    char16_t positiveSign = 0; // Written in front of non-negative numbers: u'+', u' ', or 0 for nothing.
     std::size_t width = 0;
     std::optional<std::size_t> precision;
     char16_t conversion = 0;
@@ -145,7 +145,7 @@ Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
     const auto bits = static_cast<std::uint64_t>(number);
     if (number >= 0) return FormatInteger(placeholder, false, bits);
     if (placeholder.conversion == u'd') return FormatInteger(placeholder, true, 0 - bits);
-    // %u and %x show negative numbers as 32-bit values if 32 bits are enough.
+    // With %x, -1 becomes "ffffffff". Only numbers that need more than 32 bits become 64-bit values.
     const bool fitsIn32Bits = number >= std::numeric_limits<std::int32_t>::min();
     return FormatInteger(placeholder, false, fitsIn32Bits ? static_cast<std::uint32_t>(bits) : bits);
 }
@@ -175,7 +175,7 @@ void PadWithSpaces(const Placeholder& placeholder, Text& text)
 }
 
 // Reads a placeholder after its percent sign, and formats the next argument. Returns nullopt if the placeholder is
-// invalid or the argument does not fit.
+// invalid or has no argument of a matching type.
 std::optional<Text> FormatNext(PatternScanner& scanner, std::span<const FormatArgument>& arguments)
 {
     if (scanner.SkipIfNext(u"%")) return u"%";

@@ -6,7 +6,7 @@
 
 #include <mutex>
 
-static std::mutex g_mutex; // Guards g_viewer. Not locked while the viewer runs.
+static std::mutex g_mutex; // Guards g_viewer.
 static HelpViewer g_viewer;
 
 void SetHelpViewer(HelpViewer viewer)

@@ -175,7 +175,7 @@ void IniFile::RemoveSection(std::u16string_view section)
     if (lines.header == m_lines.size()) return;
     m_lines.erase(LineAt(lines.header), LineAt(lines.end));
 
-    // Remove the blank line after the section, or the one before it if this was the last section.
+    // Remove the blank line that followed the section. For the last section, remove the one that preceded it.
     const auto isBlank = [&](std::size_t line) { return line < m_lines.size() && Trim(m_lines[line]).empty(); };
     if (isBlank(lines.header))
         m_lines.erase(LineAt(lines.header));

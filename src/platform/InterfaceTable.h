@@ -10,15 +10,15 @@ namespace InterfaceTable {
 
 // Keeps `object` alive until Revoke is called. Throws ComError if the thread has no apartment or the interface has no
 // proxy class.
-std::uint32_t Register(IUnknown* object, const GUID& interfaceId); // Never returns 0.
+std::uint32_t Register(IUnknown* object, const GUID& interfaceId); // Returns a cookie, which is never 0.
 template <typename T>
 std::uint32_t Register(T* object)
 {
     return Register(object, T::iid);
 }
 
-// Returns a pointer for the calling thread, or null if the cookie is 0, unknown or revoked, or the object lacks the
-// interface.
+// Returns a pointer that the calling thread can use, or null if the cookie is 0, unknown or revoked, or the object
+// lacks the interface.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)
@@ -26,8 +26,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object later, on its own thread. An object that implements IAgileObject may be released immediately, so
-// do not hold a lock.
+// Releases the object later on its own thread, or immediately if it implements IAgileObject. So do not hold a lock that
+// its destructor needs.
 void Revoke(std::uint32_t cookie); // Thread-safe. Ignores 0 and unknown cookies.
 
 } // namespace InterfaceTable

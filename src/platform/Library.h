@@ -12,7 +12,7 @@ std::filesystem::path GetLibraryPath(const void* address);
 // Returns the folder of the library or program that calls this function. The path ends with a separator.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
-    // This function is hidden, so every library has its own copy of `here`. Its address identifies the library.
+    // Hidden visibility gives every library its own `here`, whose address identifies the library.
     static const char here = 0;
     return GetLibraryPath(&here).parent_path() / "";
 }
