@@ -6,7 +6,8 @@
 
 #include <concepts>
 
-// Passes plain values unchanged. A pointer such as `int*` is safe, too, because the caller waits for the object.
+// Passes plain values unchanged. Pointers such as `int*` stay valid, because the calling thread waits until the call
+// has ended.
 template <typename T>
 class MarshalledArgument
 {
@@ -87,7 +88,7 @@ public:
     Variant Unmarshal() const; // Contains a proxy if the VARIANT holds another thread's object.
 
 private:
-    Variant m_value; // If the VARIANT holds an object, just its VARTYPE. The object is in m_remote.
+    Variant m_value; // The value, or only its type if m_remote refers to an object.
     std::shared_ptr<RemoteObject> m_remote;
 };
 

@@ -17,8 +17,8 @@ void DispatchPendingMessages();
 // and call DispatchPendingMessages.
 int GetPendingWorkDescriptor();
 
-// Waits up to `timeout` for events in the message loop or another loop, such as Qt's, and handles them. Must discard
-// keyboard and mouse input.
+// Waits up to `timeout` for events in this message loop or another, such as Qt's, and handles them. Must discard user
+// input, because the program is busy.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 // WaitForObjectsPumpingMessages will call `loop` while waiting, so that an event loop such as Qt's keeps running. Pass
 // an empty function to undo this.

@@ -17,8 +17,8 @@ public:
     // thread's apartment has ended.
     bool Post(std::function<void()> message); // Thread-safe.
 
-    // Discards queued messages and rejects new ones. `onClosed` may destroy the receiver, so it runs after any message
-    // that is still running.
+    // Discards queued messages and rejects new ones. Calls `onClosed`, which may destroy the receiver, as soon as no
+    // message is running.
     void Close(std::function<void()> onClosed);
 
 private:

@@ -4,7 +4,7 @@
 
 #include <atomic>
 
-// Held by COM objects, event sinks and running threads.
+// COM objects, event sinks and running threads hold a ModuleLock to keep their library loaded.
 class ModuleLock
 {
 public:
@@ -25,7 +25,6 @@ private:
         return count;
     }
 
-    // The counter of the library that created the lock. Copies use the same counter, even if another library makes
-    // them.
+    // The counter of the library that stays loaded. Copies refer to it, too, even if another library makes them.
     std::atomic<int>& m_libraryLockCount;
 };

@@ -80,7 +80,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects a minus sign, except after white space, where a negative number wraps to 32 or 64 bits as in strtoul.
+// Rejects "-1", but converts " -1" to the largest 32-bit or 64-bit number, like strtoul.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

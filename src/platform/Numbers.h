@@ -17,7 +17,7 @@ template <typename T>
 concept Number = Integer<T> || std::same_as<T, double>;
 
 // Throws std::invalid_argument if the string is empty, and std::runtime_error for other errors. `base` works as in
-// strtol, but doubles must be decimal.
+// strtol, and is ignored for doubles.
 template <Number T>
 T ParseNumber(std::u16string_view text, int base = 10); // Rejects any text after the number.
 
@@ -32,8 +32,8 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Reads the decimal number at the start, or returns 0 if there is none. "-1" and all numbers that are too large become
-// 4294967295.
+// Reads the decimal number at the start, or returns 0 if there is none. Negative numbers wrap, and numbers that are too
+// large become 4294967295.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // For doubles, use Format.

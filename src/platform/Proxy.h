@@ -14,8 +14,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Query an object for IProxy to detect a proxy. Release the new reference through the original pointer, because IProxy
-// has no Release method.
+// Query an object for IProxy to detect a proxy. Then call Release() on the object itself, because IProxy has no such
+// method.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -25,7 +25,8 @@ protected:
     ~IProxy() = default;
 };
 
-// The proxy class for each interface. Without one, passing the interface to another thread fails with E_NOINTERFACE.
+// Stores the proxy class of each interface. Passing an interface without a proxy class to another thread fails with
+// E_NOINTERFACE.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);

@@ -11,9 +11,9 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // `object` must point to the interface `interfaceId`, and belong to this thread unless it is a proxy or implements
-    // IAgileObject. Throws ComError on failure.
-    static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId);
+    // Call this on the thread of `object`, unless it is a proxy or implements IAgileObject. `object` must point to the
+    // interface `interfaceId`.
+    static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId); // Throws ComError.
 
     // Returns a proxy, or the object itself if the calling thread may use it directly. Returns null if `remote` is
     // null.

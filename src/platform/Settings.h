@@ -23,8 +23,8 @@ std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 // Returns nullopt if the value does not exist or is not a number.
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Both functions throw std::system_error if writing fails, and std::invalid_argument if the file cannot hold the value,
-// for example because of a line break.
+// Both functions throw std::system_error if writing fails, and std::invalid_argument if the settings file cannot store
+// the value, for example because of a line break.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 

@@ -11,11 +11,11 @@ using Text = std::u16string;
 Text FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// Both functions handle non-ASCII letters. Use them to compare ids and file name extensions.
+// Both functions support accented letters, too. Use them to compare ids and file name extensions.
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 
-// Compares strings like strcmp, but ignores the case of the letters A to Z. Use it to sort lists.
+// Compares strings like strcmp, but ignores the case of the letters A to Z.
 int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right);
 
 // Returns the part of the string before the first NUL. Devices pad their strings with NULs, which must not get into XML

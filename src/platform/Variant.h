@@ -153,5 +153,5 @@ std::uint32_t VariantToUInt(const VARIANT& value);
 // "2009-03-07".
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
-// Copies the bytes of a byte array.
+// `value` must be a byte array (VT_ARRAY | VT_UI1).
 std::vector<std::uint8_t> VariantToBytes(const VARIANT& value);

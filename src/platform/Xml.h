@@ -38,7 +38,7 @@ public:
     XmlNode(const XmlNode& other);
     XmlNode(XmlNode&& other) noexcept;
     XmlNode& operator=(XmlNode other) noexcept;
-    ~XmlNode(); // Can run on any thread at any time.
+    ~XmlNode(); // Allowed even while another thread changes the tree.
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
@@ -95,7 +95,7 @@ public:
     // Paths use a subset of XPath, with these differences:
     //
     //     Tag[0]     the first <Tag> of each parent
-    //     Tag        <Tag> in any namespace, but not <fdt:Tag>
+    //     Tag        <Tag> without a prefix, in any namespace
     //     fdt:Tag    <fdt:Tag>, or any "Tag" in the namespace that DeclarePrefixes has assigned to "fdt"
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
@@ -160,7 +160,7 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Both functions return errors instead of throwing them, and reject any DTD. `schemas` checks the document and adds
+// Both functions return errors in the result, and reject documents with a DTD. `schemas` checks the document and adds
 // missing attributes that have a default value.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);

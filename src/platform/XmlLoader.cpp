@@ -62,7 +62,7 @@ public:
     // If `schemas` is null, documents are not checked.
     explicit XmlLoader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
 
-    // `text` must be UTF-8, except for files, which may declare another encoding.
+    // If `isFile` is true, `text` may declare its encoding. Otherwise, it must be UTF-8.
     XmlLoadResult Load(std::string_view text, bool isFile = false);
 
 private:

@@ -116,8 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // Each function adds steps that lead to `next`, and returns the first one. A part is an "element" or a "group" in
-    // the schema.
+    // Each function adds steps that lead to `next`, and returns the step to begin with. A part is an <element> or a
+    // <group> in the schema.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -220,8 +220,7 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With order="many", parts can repeat in any order, so each part continues with `again`, which offers all parts
-    // once more.
+    // With order="many", parts can repeat in any order, so `again` offers all parts once more after each part.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

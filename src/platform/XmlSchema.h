@@ -60,8 +60,8 @@ struct XmlAttributeType
 struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
-    std::shared_ptr<const XmlName> name;     // The name of the attribute in documents.
-    bool isRequired = false;                 // If false, XmlAttributeType::isRequired still applies.
+    std::shared_ptr<const XmlName> name;
+    bool isRequired = false;                 // XmlAttributeType::isRequired can also require the attribute.
     std::optional<std::string> defaultValue; // Overrides the default value of the attribute type.
 };
 

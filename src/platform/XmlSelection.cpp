@@ -242,7 +242,7 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // Several nodes can have the same parent, so ".." could find it twice.
+        // If an earlier step finds several nodes with the same parent, ".." finds this parent several times.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
         // The nodes that "//" finds can contain each other, so later steps could find nodes twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;

@@ -4,8 +4,8 @@
 #include <utility>
 
 namespace {
-// Lock this mutex to change a handleCount from 0 to 1 or from 1 to 0, because the parent's handleCount must change
-// together with it.
+// When a handleCount changes from 0 to 1 or from 1 to 0, its parent's handleCount changes, too. Lock this mutex to
+// change both together.
 std::mutex s_handleCountMutex;
 
 // Avoids recursion, because the tree may be deep. The `next` pointers link the nodes that are still to be deleted.

@@ -52,7 +52,7 @@ struct XmlNode::Node
     Node* lastAttribute = nullptr;
     std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
     std::string value;                   // Empty for elements and documents.
-    // The prefixes for Select, from XmlDocument::DeclarePrefixes. Only those in the root of the tree are used.
+    // The prefixes that Select may use, from XmlDocument::DeclarePrefixes. Null except in the root of the tree.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
 
     void AddHandle();

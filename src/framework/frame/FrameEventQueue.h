@@ -17,8 +17,8 @@ public:
     void Open(IUnknown& dtm); // The queue keeps `dtm` alive while it sends an event.
     void Close();             // Discards the events that are still queued.
 
-    // `sendEvent` may be called immediately, and must not throw. Set `canBeReplaced` for events that the next one makes
-    // obsolete, such as progress reports.
+    // `sendEvent` may be called immediately, and must not throw. Set `canBeReplaced` if a newer event can replace this
+    // one, as with progress reports.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
     // Waits until all current events have been sent or the timeout expires. Must not be called on the DTM's thread.
@@ -30,10 +30,10 @@ private:
 
     void SendNextEvent();
 
-    // The next three members are used without a lock, on the DTM's thread.
+    // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    int m_postponedMessageCount = 0; // Counts the messages that arrived while an event was being sent.
+    int m_postponedMessageCount = 0; // How often SendNextEvent() must run again after the current event.
 
     struct FrameEvent
     {

@@ -11,7 +11,8 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// The location strings in this file name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
+// Log entries from this file name the class CDTMBaseImpl as their source. Keep this name, because readers of the logs
+// know it.
 
 namespace {
 
@@ -237,7 +238,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Notifies the frame's explorer view and the DTM's own control, Hallvik.ExplorerView.
+// Passes an explorer event to the frame, and to the DTM's own control Hallvik.ExplorerView.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -16,7 +16,8 @@
 
 #include <atomic>
 
-// The location strings in this file name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
+// Log entries from this file name the class CDTMBaseImpl as their source. Keep this name, because readers of the logs
+// know it.
 
 namespace {
 

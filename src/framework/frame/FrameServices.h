@@ -23,8 +23,7 @@ public:
     {
     }
 
-    // Returns the number of GetDTMForSystemTag() calls minus the number of ReleaseDTMForSystemTag() calls, for all DTMs
-    // in the process.
+    // Returns how many GetDTMForSystemTag() calls in this process still lack their ReleaseDTMForSystemTag() call.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

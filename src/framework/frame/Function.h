@@ -33,7 +33,7 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that contain their own code. All others are executed by
+// Implemented by DTM functions that execute themselves. For other functions, CFunctionManager calls
 // IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {
@@ -96,7 +96,6 @@ public:
     bool IsEnabled(FdtOperationPhase phase) const override;
     const Text& GetProgId() const override { return m_progId; }
 
-    // Asks the frame to open the user interface.
     void Execute(std::u16string_view invokeId, IDTMNotification* notification) override;
 
 private:

@@ -44,18 +44,18 @@ public:
 
     // These functions handle requests from the frame, and throw CBaseException on failure. `operationPhase` and
     // `functionCall` are XML documents.
-    Text GetXML(std::u16string_view operationPhase); // Updates which functions are enabled.
+    Text GetXML(std::u16string_view operationPhase); // Returns the functions document, updated for this phase.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // Returns the document that asks the frame to open a DTM function. If `checkEnabled` is true, throws CBaseException
-    // if the function is disabled.
+    // Returns the document that asks the frame to open a DTM function. Set `checkEnabled` to get a CBaseException if
+    // the function is disabled.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
 
-    // Returns the document that asks the frame to print a report. If `checkPrintable` is true, throws CBaseException if
-    // the function has no report.
+    // Returns the document that asks the frame to print a report. Set `checkPrintable` to get a CBaseException if the
+    // function has no report.
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 

@@ -41,8 +41,8 @@ public:
     // failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
-    // Both functions throw CBaseException on failure. The frame defines the format of `child` and of the string that
-    // CreateChild() returns.
+    // Both functions throw CBaseException on failure. Each frame has its own format for `child` and for the result of
+    // CreateChild().
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

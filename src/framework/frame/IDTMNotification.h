@@ -21,8 +21,8 @@ public:
     // `showProgress` must be false in the last report of an operation, so that the frame closes its progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
-    // If `success` is true, both functions record that the data set matches the device, and throw CBaseException if
-    // recording fails.
+    // A successful upload or download also marks the data set as equal to the device. Throws CBaseException if this
+    // fails.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
@@ -37,8 +37,7 @@ public:
     // Adds an event to the audit trail. Must be called within a transaction.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // Each function passes its arguments to the frame's explorer view, through the IExplorerEvents method with the same
-    // number.
+    // Each function calls the frame's IExplorerEvents method with the same number, for example OnExplorerEvent1().
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

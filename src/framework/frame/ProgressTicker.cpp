@@ -48,8 +48,7 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // The thread may have ended before it started the last run. Clear m_start, so that the next thread does not
-        // start that run.
+        // Discard a start signal that the ended thread did not handle, so that the next thread does not handle it.
         m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;
@@ -116,7 +115,7 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop here. If the ticker's thread cleared it later, it could discard a new call to Stop().
+        // Clear m_stop before the run starts, so that no call to Stop() during the run is lost.
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;
@@ -191,9 +190,9 @@ private:
     std::atomic<bool> m_showProgress = true;
 
     Event m_start{Event::Reset::Automatic};
-    Event m_stop{Event::Reset::Manual}; // Ends the current run, but not the thread.
+    Event m_stop{Event::Reset::Manual}; // Ends the reports for the current operation, but not the thread.
     Event m_terminate{Event::Reset::Manual};
-    Event m_idle{Event::Reset::Manual}; // Set while no run is in progress.
+    Event m_idle{Event::Reset::Manual}; // Set while no operation is being reported.
     Thread m_thread;
 };
 

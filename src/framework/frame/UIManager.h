@@ -29,8 +29,8 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control, on another thread, so that a control can close itself. Returns false if the
-    // thread cannot be created.
+    // Asks the frame to close a control, without waiting, so that a control can close itself. Returns false if it
+    // cannot create a thread for the request.
     bool CloseRequest(std::u16string_view invokeId);
 
     // Asks the frame to open the control of a DTM function. Returns false if the frame rejects the request.
@@ -44,8 +44,8 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls. Does not wait for the threads of this class, because they may be waiting for the frame,
-    // which waits for this function.
+    // Closes all controls. Does not wait for the threads of this class, because waiting could cause a deadlock in a
+    // call from the frame.
     void BeginShutdown();
 
     // Calls BeginShutdown() and waits for the threads of this class to end. Must be called before the objects that
@@ -61,7 +61,7 @@ private:
     };
     struct Notification
     {
-        std::uint32_t controlCookie; // The control's cookie in InterfaceTable.
+        std::uint32_t controlCookie; // Identifies the control in InterfaceTable.
         std::int32_t code;
         Text text;
     };

@@ -11,7 +11,7 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type last, so that a document of the wrong type still resets the user level.
+    // Check the type last, so that a document of the wrong type resets the user level to Observer, the lowest level.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

@@ -40,7 +40,7 @@ public:
     void FilterFunctionsDocument(Text&) override {}
 };
 
-// Only calls the next filter, because FDT 1.2.1 frames support everything that the DTM writes.
+// Changes nothing, because FDT 1.2.1 frames support everything that the DTM writes.
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
