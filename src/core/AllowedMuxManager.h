@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // The device is accepted by DTMs for this model.
+    MuxModel model; // DTMs for this multiplexer model accept the device.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };

@@ -100,8 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // RefreshInstrumentList lets the user cancel the wait for a restart. ConnectMux compares the instruments before
-    // and after the wait.
+    // These commands wait for a restart themselves: RefreshInstrumentList lets the user cancel the wait, and ConnectMux
+    // compares the instruments before and after the restart.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -145,12 +145,12 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // If the last shutdown interrupted the wait for a restart, the multiplexer may still be restarting.
+    // The multiplexer may still be busy with a restart that began before the DTM went offline.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If a different multiplexer has responded, the instrument list is now empty.
+    // Connecting to a different multiplexer clears the instrument list.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
-    // Send the empty list to the user interface, unless a queued refresh will send a new list.
+    // Send the empty instrument list to the user interface, unless a queued refresh will send a new one.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 
@@ -191,8 +191,8 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refreshNumber)
     const auto isCancelled = [=, this] {
         return refreshNumber <= m_latestCancelledRefreshNumber || m_communication.IsShuttingDown();
     };
-    // A restarting multiplexer cannot be identified, because it does not respond. UpdateInstrumentList() waits for the
-    // restart and then identifies the multiplexer.
+    // Do not identify a restarting multiplexer, because it does not respond. UpdateInstrumentList() identifies it after
+    // the restart.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
     if (isCancelled()) { // There was no scan, so there is no new list to send.
@@ -217,8 +217,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method, which notifies its user interface when it ends. If the method cannot start, DropCommand() sends
-// this notification instead.
+// Runs a device method. The user interface waits for a notification that the method has ended, so DropCommand() sends
+// one if the method cannot start.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.IsShuttingDown()) return DropCommand(request);

@@ -68,8 +68,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The user interface reads this item before it starts a check. Clear the result of a failed check, so that the
-        // multiplexer is checked again.
+        // The user interface reads this item before it checks the multiplexer's identity. Clear a failed result, so
+        // that the identity is checked again.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
@@ -131,8 +131,8 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
         if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // Nothing to cancel, but the caller is waiting.
-        // Do not wait until the command worker cancels the queued refreshes: it may be running a device method that
-        // waits for the user.
+        // Cancel the queued refreshes here, because the command worker may be busy with a device method that waits for
+        // the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);
@@ -146,9 +146,10 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
     return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        if (!GetUIManager().IsControlOpen(View(progId))) return false; // There is no window for the method's pages.
+        if (!GetUIManager().IsControlOpen(View(progId))) return false; // The device method needs an open window.
         IOperations& operations = m_deviceModel->GetOperations();
-        // Reject a second method: its page would replace the page that the user is about to answer.
+        // Run only one device method at a time, because a second one would replace the questions that the user is
+        // answering.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
                                                 .methodNameOrInvokeId = Text(View(method)),
@@ -158,7 +159,7 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Cancels the running method and all queued methods. A queued method must not start after the user has closed its
+// Cancels the running device method and all queued ones. A queued method must not start after the user has closed its
 // window.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {

@@ -82,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Returns false even after a change, because changed
-// objects mark themselves as modified.
+// Applies the address, the tag and the parameters from the frame. Always returns false, because changed objects mark
+// themselves as modified.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";

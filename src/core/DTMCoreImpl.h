@@ -9,7 +9,7 @@
 
 // Source files:
 //
-//     DTMCoreImpl.cpp         documents and children
+//     DTMCoreImpl.cpp         documents for the frame, and child DTMs
 //     DTMCoreLifeCycle.cpp    initialization and shutdown
 //     DTMCoreCommands.cpp     the command worker
 //     DTMCoreSettings.cpp     settings, log files and languages
@@ -90,10 +90,9 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // The DTM does not call these four functions yet. When an operation is complete, the frame is notified with the
-    // invoke id.
-    bool UploadParameters(const Text& invokeId);   // Returns false if rejected.
-    bool DownloadParameters(const Text& invokeId); // Returns false if rejected.
+    // So far, only tests call these four functions. `invokeId` tells the frame which operation has finished.
+    bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
+    bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);
     bool CheckDeviceIdentity(const Text& invokeId); // Shows the result to the user.
 

@@ -19,13 +19,12 @@
 
 using namespace std::chrono_literals;
 
-// Prevents a deadlock during a shutdown: a thread may be in a call to the frame that does not return before the DTM is
-// released.
+// How long to wait for threads that are calling the frame. Their calls may not return until the DTM is released.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
-// Creates all objects that depend on the multiplexer model. If the frame cannot load a data set, it may call this
-// function again.
+// Creates all objects that depend on the multiplexer model. If the frame loads a data set again after a failure, keeps
+// the existing objects.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -249,8 +248,8 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Called before the DTM is released or connected to another parent, because the frame may not have ended the
-// communication.
+// Ends the communication with the parent, if the frame has not done so. Called before the DTM is released or connected
+// to another parent.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

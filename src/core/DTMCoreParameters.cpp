@@ -90,8 +90,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns the id of the store (data set or device) whose values a DTM function shows. `functionCall`
-// is an XML document.
+// Returns the id of the store (data set or device) that a DTM function shows, not the id of the function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -118,7 +117,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // SubmitRequest() rejects a write and tells the user that the value is lost. Ignore all other requests.
+            // Let SubmitRequest() reject writes, because it tells the user that the value is lost. Ignore all other
+            // requests.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -214,7 +214,8 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         });
 }
 
-// Waits for the document. Returns an empty string on success, or the key of an error message in the language file.
+// Waits until `request` is finished. Returns an empty string on success, or the key of an error message in the language
+// file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
     // Limit the wait: the command worker may be busy for minutes, and the parent may never respond.
@@ -223,8 +224,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // The frame may print during a call from the command worker or the event thread. The worker may be blocked until
-    // that call returns.
+    // If the frame prints during a call from the command worker or the event thread, the worker may be unable to create
+    // the document.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
@@ -242,8 +243,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document. If it shows the device's values, and an allowed multiplexer is connected, first reads outdated
-// values again.
+// Creates the document to print. Device values in the document are updated first if an allowed multiplexer is
+// connected.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isAllowedMuxConnected = [this] {

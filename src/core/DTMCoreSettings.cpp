@@ -50,7 +50,7 @@ static Text BuildLogConfiguration(const std::filesystem::path& userFolder, const
 {
     const std::filesystem::path folder = userFolder / "Zorvik" / "DTMlogging";
     Files::CreateFolder(folder);
-    // Drop the first folder: "Logs/Events.log" becomes "Events.log".
+    // `folder` replaces the first folder in `name`, such as "Logs" in "Logs/Events.log".
     const std::size_t separator = name.find_first_of(u"/\\");
     const Text file = separator == Text::npos ? name : name.substr(separator + 1);
     return u"<Configuration outFile='" + EscapeXml(Files::ToText(folder / "") + file) + u"' truncate='" +
@@ -68,8 +68,8 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
         m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.truncateEventLog));
 }
 
-// All DTMs in the process share one language. Notify the windows of this DTM even if another DTM has already loaded the
-// language.
+// Notifies the windows of this DTM even if the language is already loaded, because another DTM in the process may have
+// loaded it.
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";

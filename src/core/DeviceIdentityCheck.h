@@ -26,7 +26,7 @@ public:
     {
     }
 
-    // The DTM rejects requests for parameters and the event log until the identity is confirmed.
+    // The DTM rejects requests for parameters and the event log until the multiplexer's identity is confirmed.
     bool IsConfirmed() const { return m_state == State::Confirmed; }
     bool IsUnknown() const { return m_state == State::Unknown; }
     void ResetResult() { m_state = State::Unknown; }

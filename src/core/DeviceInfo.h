@@ -40,8 +40,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Returns false if the parent does not respond in time, but closes the connection anyway. Thread-safe with a
-    // timeout of 0.
+    // Always closes the connection, but returns false if the parent does not respond in time. Only thread-safe if
+    // `timeout` is 0.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

@@ -54,8 +54,7 @@ public:
     // release the DTM before they return.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
-    // These references remain valid until the DTM is destroyed, but Terminate() disconnects the components from the
-    // frame.
+    // The returned objects exist until the DTM is destroyed, but can no longer call the frame after Terminate().
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -154,7 +153,7 @@ protected:
         });
     }
 
-    // Like the function above, but for methods that return a string. `*result` receives the text that `work` writes to
+    // This overload is for COM methods that return a string. `*result` receives the text that `work` writes to
     // `output`, even if `work` throws afterwards.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);

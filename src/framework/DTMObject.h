@@ -36,8 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // Destroy the DTM after the incoming calls have returned. During a call from the DTM's own worker thread,
-    // destruction would deadlock.
+    // Destroy the DTM after the incoming calls have returned. Destruction waits for the DTM's worker thread, which may
+    // be waiting for such a call.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

@@ -21,7 +21,7 @@ struct Row
 
 // The allowed transitions. The rows and the columns are in the order of DTMState.
 constexpr Row c_transitions[] = {
-//  From state                                      To state: U N N E R C G O G D C Z
+//  From state                           To state (initials): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -38,7 +38,7 @@ constexpr Row c_transitions[] = {
 
 // When the DTM may receive a call. The rows are in the order of DTMCondition, the columns in the order of DTMState.
 constexpr Row c_incomingCalls[] = {
-//  Call                                    Allowed in state: U N N E R C G O G D C Z
+//  Call                         Allowed in state (initials): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -102,7 +102,7 @@ constexpr Row c_incomingCalls[] = {
 // When the DTM may call the frame. The rows are in the order of DTMOutgoingCondition, the columns in the order of
 // DTMState.
 constexpr Row c_outgoingCalls[] = {
-//  Call                                    Allowed in state: U N N E R C G O G D C Z
+//  Call                         Allowed in state (initials): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

@@ -119,7 +119,7 @@ enum class DTMOutgoingCondition : std::int32_t
     InstanceDataAccessEvents,
 };
 
-// The rules are in the tables in DTMState.cpp. These functions return false for an invalid enumerator.
+// These functions return false for an invalid enumerator.
 bool IsTransitionAllowed(DTMState from, DTMState to);
 bool IsAllowed(DTMCondition incomingCall, DTMState state);
 bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state);

@@ -82,14 +82,14 @@ public:
     virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Returns the value called `name`, which one of the DTM's own user interfaces requests. Returns VT_EMPTY if there
-    // is no such value.
+    // Called when one of the DTM's own user interfaces requests the value `name`. Returns VT_EMPTY if there is no such
+    // value.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
 
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when the frame reports that a child DTM has changed its parameters. `text` is passed on unchanged from
+    // Called when the frame reports that a child DTM has changed its parameters. `text` is the argument of
     // IFdtEvents::OnChildParameterChanged().
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 

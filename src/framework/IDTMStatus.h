@@ -24,7 +24,8 @@ public:
     virtual DTMState GetState() const = 0;
     virtual FdtDataSetState GetDataSetState() const = 0;
 
-    // Both functions throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow the call.
+    // The Verify functions throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow the
+    // call.
     virtual void VerifyOutgoingCondition(DTMOutgoingCondition outgoingCall) const = 0;
     virtual void VerifyCondition(DTMCondition incomingCall) const = 0;
 

@@ -7,8 +7,8 @@
 class IStateObserver
 {
 public:
-    // May be called on another thread, after the state has changed again. `reason` is the XML document that describes a
-    // communication error, or empty.
+    // Can be called on any thread, and `newState` may already be outdated. `reason` is the XML document that describes
+    // a communication error, or empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

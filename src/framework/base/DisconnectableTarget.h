@@ -14,7 +14,7 @@ class DisconnectableTarget
 public:
     explicit DisconnectableTarget(T& target) : m_target(&target) {}
 
-    // Calls `work` with the target, or does nothing after Disconnect(). No lock is held while `work` runs.
+    // Calls `work` with the target object, or does nothing after Disconnect(). No lock is held while `work` runs.
     template <typename Work>
     void Call(Work work)
     {
@@ -22,8 +22,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Prevents further calls to the target, and waits until all calls on other threads have returned. Keeps handling
-    // incoming calls and messages while waiting.
+    // Prevents further calls to the target object, and waits until all calls on other threads have returned. Meanwhile,
+    // handles this thread's incoming calls and messages.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);
@@ -61,7 +61,7 @@ private:
 
     std::mutex m_mutex; // Guards m_target and m_callers. Not held while the target is called.
     T* m_target;
-    // The threads that are calling the target. A thread is listed several times if its calls are nested.
+    // The threads that are calling the target object. A thread is listed several times if its calls are nested.
     std::vector<std::thread::id> m_callers;
     Event m_callEnded{Event::Reset::Automatic};
 };

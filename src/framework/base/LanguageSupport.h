@@ -55,8 +55,8 @@ Text GetLanguageText(std::u16string_view key);
 // What TranslateAttributeValues() does with the value "{KEY}" if there is no text for the key.
 enum class MissingTextHandling
 {
-    InsertMarkedKey, // Replaces the value with the key and a prefix, such as "##KEY".
-    KeepPlaceholder  // Does not change the value.
+    InsertMarkedKey, // Replaces "{KEY}" with the key and a prefix, such as "##KEY".
+    KeepPlaceholder  // Keeps "{KEY}".
 };
 
 // Replaces attribute values such as "{KEY}" with the text for KEY. Use KeepPlaceholder for documents from other

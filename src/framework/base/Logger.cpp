@@ -50,8 +50,6 @@ bool CLogger::LogLine(std::u16string_view text)
 
 void CLogger::Write(std::u16string_view record)
 {
-    // Without the lock, the records could be written in the wrong order, because m_output reads the clock before it
-    // writes.
     const std::scoped_lock lock(m_mutex);
     m_output.Write(record);
 }

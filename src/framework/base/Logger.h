@@ -43,8 +43,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. Do not call other classes while you hold this mutex, because they may log while they hold their
-    // own locks.
+    // Guards m_output. To prevent a deadlock, do not call other classes while you hold this mutex, because they may log
+    // under their own locks.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

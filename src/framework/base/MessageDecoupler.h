@@ -15,8 +15,8 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Must be called on the thread that called Create().
 
-    // Posts the last message, which calls AsynchronousReleaseDTM() and may destroy this object. `keepAlive` is not
-    // released before that call has returned.
+    // Posts the last message, which calls AsynchronousReleaseDTM() and may destroy this object. Holds `keepAlive` until
+    // AsynchronousReleaseDTM() has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false if this object is closed.

@@ -18,8 +18,8 @@ public:
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
-    // Makes the prefixes available to XML paths in `document`. Replaces any earlier prefixes, unless this object is
-    // empty.
+    // Lets XML paths in `document` use these prefixes instead of any earlier ones. Does nothing if this object has no
+    // prefixes.
     void ApplyTo(XmlDocument document) const;
 
 private:

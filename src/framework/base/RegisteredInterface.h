@@ -5,8 +5,8 @@
 
 #include <atomic>
 
-// Returns the cookie for InterfaceTable::Get(), or throws CBaseException. Prefer CRegisteredInterface, which removes
-// the interface from the table automatically.
+// Returns a cookie with which other threads can get the interface from InterfaceTable, or throws CBaseException. Prefer
+// CRegisteredInterface, which removes the interface automatically.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>
@@ -23,7 +23,7 @@ public:
     }
     ~CRegisteredInterface() { InterfaceTable::Revoke(m_cookie); }
 
-    // Returns a pointer for the calling thread, or null if there is no interface.
+    // Returns a pointer that only the calling thread may use, or null if there is no interface.
     ComPtr<T> Get() const { return InterfaceTable::Get<T>(m_cookie); }
 
     // Returns the cookie for InterfaceTable::Get(), or 0 if there is no interface. The cookie is unique, so you can use

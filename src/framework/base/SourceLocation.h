@@ -12,8 +12,7 @@
 class SourceLocation
 {
 public:
-    // Adds the caller's file and line. Keep the function name when you move code, because readers of the logs know the
-    // name.
+    // Adds the caller's file and line. Keep the function name when you move code: people search the logs for it.
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
           m_fileAndLine(place),

@@ -31,8 +31,8 @@ class CWorkerQueue
 public:
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker to end. If the handler may call objects that belong to this thread, call Stop(true) first to
-    // prevent a deadlock.
+    // Waits for the worker to end. If the handler may call this thread, call Stop(true) first, because the destructor
+    // does not handle incoming calls.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
@@ -118,15 +118,15 @@ public:
         m_changed.notify_all();
     }
 
-    // Returns false while the worker is still finishing an item.
+    // Returns true once the worker has finished its current item and paused.
     bool IsPaused() const
     {
         const std::scoped_lock lock(m_mutex);
         return m_isPaused;
     }
 
-    // Returns true if the current thread is handling a call from the worker. The worker cannot handle its next item
-    // until that call has returned.
+    // Returns true if this thread is handling a call from the worker. Waiting for the worker's next item would then
+    // cause a deadlock.
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
@@ -184,7 +184,7 @@ private:
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread;             // Several threads can wait for it in Stop().
+    std::shared_ptr<Thread> m_thread;             // Shared by the threads that wait for it in Stop().
     std::shared_ptr<Apartment> m_workerApartment; // Null if no worker is running.
     bool m_isRunning = false;                     // True if the queue accepts items.
     bool m_isPauseRequested = false;

@@ -6,8 +6,8 @@ namespace {
 // Adds an entry for each attribute, except for namespace declarations.
 void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& entries)
 {
-    // The path of a child repeats the child's name and lacks the root's. Do not correct this, because trees with
-    // different root names can be equal.
+    // The root's name is left out of its children's paths, so that trees with different root names can be equal. Do not
+    // change this.
     const Text path = prefix + node.Name();
     for (const XmlNode& attribute : node.Attributes()) {
         const Text name = attribute.Name();

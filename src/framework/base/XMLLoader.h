@@ -15,8 +15,8 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // Both functions throw CBaseException (InvalidXml) if the document is not well-formed or, if `validate` is true,
-    // does not match its schema.
+    // LoadFromFile() and LoadFromString() throw CBaseException (InvalidXml) if the document is not well-formed or, if
+    // `validate` is true, does not match its schema.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});

@@ -79,7 +79,7 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // Search with a path, because the document may use another prefix for the same namespace.
+    // An XML path finds the attribute even if the document uses another prefix for the same namespace.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else

@@ -36,8 +36,8 @@ public:
     // Throws CBaseException (InvalidArgument) if `element` is null or not an element.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
 
-    // Both functions throw CBaseException (InvalidArgument) if a node is null, or if the node to remove or replace has
-    // no parent.
+    // RemoveXMLElement() and ReplaceXMLElement() throw CBaseException (InvalidArgument) if an argument is null, or if
+    // `node` or `old` has no parent.
     static void RemoveXMLElement(XmlNode node);
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
 
