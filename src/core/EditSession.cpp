@@ -76,7 +76,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here. It also clears the list of pending reads, but these reads stay in the queue.
+    // Do not call DropRequests() here, because it would let the user interfaces queue duplicates of pending reads.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -122,7 +122,7 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
-// Replaces any queued writes of the same parameter, and keeps their audit events.
+// Replaces any queued writes of the same parameter, and takes over their audit events.
 bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
@@ -154,7 +154,7 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// Queues an edit action. The user interfaces show a page that says "running" until the action is done.
+// Queues the device methods that run before or after an edit. Until they end, the user interfaces ask the user to wait.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!NeedsEditAction(request)) return false;
@@ -246,7 +246,6 @@ void CEditSession::HandleDeviceRequest(const EditRequest& request)
     }
 }
 
-// Sends the user's value. If the device rejects it, WriteParameter() marks the parameter as unavailable.
 void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = GetParameterId(request);
@@ -255,6 +254,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
     const bool isAccepted = m_unsentValues.SendEntry(id, request.entryNumber, [&] {
+        // If the device rejects the value, WriteParameter() marks the parameter as unavailable.
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();
@@ -262,7 +262,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // The device still has its old value. Read it back, along with the other parameters of the same command.
+        // The rejected command marked its parameters as unavailable. Read them again.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;
@@ -291,7 +291,7 @@ void CEditSession::HandleDataSetRequest(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        return CleanUpDroppedRequest(request); // Nothing to read: offline values are always available.
+        return CleanUpDroppedRequest(request); // Nothing to read: the data set already contains all values.
     case EditRequestKind::AcceptChanges:
         return AcceptDataSetChanges();
     case EditRequestKind::DiscardChanges:

@@ -30,7 +30,7 @@ struct EditRequest
 class CEditSession
 {
 public:
-    // Functions that access the command worker's queue.
+    // Functions that access the queue of the command worker thread.
     struct QueueAccess
     {
         std::function<bool(EditRequest request, bool atFront)> push; // Returns false if the request is rejected.
@@ -51,13 +51,15 @@ public:
     // events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false for rejected requests, for unneeded edit actions, and even for
-    // a successful CancelConsistencyUpload.
+    // Must be called on the DTM's thread. Returns false if the request is rejected, and in these cases:
+    //
+    //     RunPreEditActions, RunPostEditAction    if there is no action to run
+    //     CancelConsistencyUpload                 if it succeeds
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
-    void HandleRequest(const EditRequest& request); // Must be called on the command worker.
+    void HandleRequest(const EditRequest& request); // Must be called on the command worker thread.
 
     // Must be called for each accepted request that will not be executed. Tells the user if a value was not written.
     void DropRequestAndReportLoss(const EditRequest& request);

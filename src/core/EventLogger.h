@@ -16,7 +16,7 @@ public:
     bool LogLine(std::u16string_view text); // Returns false if the log is not open.
 
 private:
-    std::mutex m_mutex; // Guards the members below. Always lock this mutex before CLogger's mutex.
+    std::mutex m_mutex; // Guards the members below.
     bool m_enabled = false;
     LogOutput m_output{u"\n"};
 };

@@ -1,4 +1,4 @@
-// Reads the multiplexer's event log and resets the multiplexer. Everything here must be called on the command worker.
+// Reads the multiplexer's event log and resets the multiplexer. Everything here runs on the command worker thread.
 #pragma once
 
 #include "core/MuxModel.h"

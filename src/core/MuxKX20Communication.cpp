@@ -98,7 +98,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
         multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->getPollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
-    // The device model shares this connection and may have reopened it. A different multiplexer may then respond.
+    // The connection may have been reopened since the last check, so a different multiplexer may respond now.
     const std::uint32_t connection = multiplexer.GetConnectCount();
     if (std::exchange(m_connectCountAtLastCheck, connection) == connection) return;
     m_muxCheckResult = MuxCheckResult::NotChecked;
@@ -177,7 +177,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
     constexpr std::chrono::minutes c_responseTimeout{1}; // Keep this timeout short: all other commands must wait.
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
-    // The restart may not begin immediately.
+    // Wait 5 seconds, because a restart that has not begun yet would look finished.
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 

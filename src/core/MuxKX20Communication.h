@@ -21,8 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Call functions on the command worker, unless they are marked as thread-safe. Most functions block until the parent
-// DTM responds.
+// Call functions on the command worker thread, unless they are marked as thread-safe. Most functions block until the
+// parent DTM responds.
 class CMuxKX20Communication
 {
 public:
@@ -44,8 +44,7 @@ public:
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // Stops scans, pauses and retries at their next step, and prevents new connections until the next Initialize().
-    // Thread-safe.
+    // Makes scans, pauses and retries end early, and prevents new connections until the next Initialize(). Thread-safe.
     void BeginShutdown() { m_shutdownStarted.Set(); }
     bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); } // Thread-safe.
 
@@ -85,13 +84,13 @@ public:
 
     using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
 
-    // Returns false if the restart fails or the wait is cancelled. Call EnsureAMSMode() afterwards, because a restart
-    // ends AMS mode.
+    // Returns false if the restart fails or the wait is cancelled. Call EnsureAMSMode() afterwards, because the
+    // restarted multiplexer does not forward commands to the instruments.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Call this instead of WaitForRestart() to leave the wait to the next caller that needs the multiplexer.
+    // Postpones the wait for a restart until the multiplexer is needed again.
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; } // Stays true if the wait is cancelled.
 
@@ -99,7 +98,8 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // Like UpdateInstrumentList(), but does not call ReadModuleConfiguration() or ReportNonExsitedChannels().
+    // The first step of UpdateInstrumentList(), which then calls ReadModuleConfiguration() and
+    // ReportNonExsitedChannels().
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
 

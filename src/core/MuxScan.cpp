@@ -153,7 +153,7 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // If an instrument is removed after the multiplexer has counted it, all further responses are empty.
+    // Stop after many empty responses, because the expected count is too high if an instrument has been removed.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {

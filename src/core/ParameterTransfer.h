@@ -1,5 +1,5 @@
 // Copies all parameters from the multiplexer to the data set (upload) or back (download). Transfers run on the command
-// worker.
+// worker thread.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -26,7 +26,7 @@ public:
     {
     }
 
-    // The frame is notified at the end, unless the transfer was cancelled while it was running.
+    // Upload() and Download() report the result to the frame, unless the transfer was cancelled while it was running.
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
     void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
@@ -52,7 +52,6 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // Set if Cancel() finds the transfer neither in the queue nor running. RunTransfer() then cancels the transfer when
-    // it starts.
+    // A transfer that was cancelled between leaving the queue and starting. RunTransfer() cancels it when it starts.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

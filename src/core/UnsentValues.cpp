@@ -29,7 +29,7 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Returns the device's value, or nullopt if the parameter has a newer entry.
+// Returns the saved device value. If the parameter has a newer entry, removes nothing and returns nullopt.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -49,12 +49,11 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Sends the parameter's latest value. If this value belongs to a newer entry, that entry remains, and the value is sent
-// again later.
+// If the user has changed the value again, the new value is sent now, and once more with its own entry.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry before sending, so that the store accepts the value in the device's response.
+    // Remove the entry before sending, so that the value in the device's response updates the parameter.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

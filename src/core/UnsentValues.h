@@ -12,8 +12,8 @@
 class CPrimitiveParameter;
 class IParameters;
 
-// An entry is a value that has not been sent yet. The online store shows the user's value, and saves the device's value
-// separately.
+// An entry is a value that has not been sent yet. Its parameter shows the user's value, but remembers the device's
+// value in case sending fails.
 class CUnsentValues
 {
 public:
@@ -25,11 +25,12 @@ public:
 
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
 
-    // Removes the entry and calls `sendValue`, which returns true if the device accepts the value. On failure, restores
-    // the device's value.
+    // Removes the entry and calls `sendValue`, which returns true if the device accepts the value. On failure, sets the
+    // parameter back to the device's value.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the entry and restores the device's value. Has no effect if the parameter has a newer entry.
+    // Discards the entry and sets the parameter back to the device's value. Has no effect if the parameter has a newer
+    // entry.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -23,7 +23,7 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // Returns nullopt, or an XML document that reports the exception from `work` to the child DTM.
+    // Runs `work`. If it throws, returns an XML document that reports the error to the child DTM.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
     // Runs `call`, which sends a response or notification to the child DTM. Exceptions are logged and then ignored.
@@ -35,8 +35,7 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel. If the job is discarded, the child DTM receives
-// no response.
+// A job that uses an open connection between a child DTM and a channel.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:

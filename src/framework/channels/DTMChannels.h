@@ -1,5 +1,4 @@
-// Creates the channels of a DTM and stores them by id in a dictionary. The dictionary is a COM object from a separate
-// library.
+// Creates the channels of a DTM and stores them by id in a dictionary.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -12,7 +11,7 @@
 class DTMChannels
 {
 public:
-    // Registers the dictionary's COM class if necessary, from the system folder or from `libraryFolder`. Throws
+    // Registers the dictionary's COM class if necessary, from the system folder or else from `libraryFolder`. Throws
     // CBaseException (ComObjectNotCreated) on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
@@ -20,7 +19,7 @@ public:
     // references to the channels.
     void ReleaseChannels();
 
-    // Returns null if there is no dictionary. Do not use the pointer on another thread.
+    // Returns null if there is no dictionary. Only the calling thread may use the pointer.
     ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_channelDictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,

@@ -10,8 +10,8 @@ class IConnection : public IOptimizable
 public:
     virtual ~IConnection() = default;
 
-    // Returns the interface that receives the responses for the child DTM, or null. Do not use the pointer on another
-    // thread.
+    // Returns the interface that receives the responses for the child DTM, or null. Only the calling thread may use
+    // the pointer.
     virtual ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const = 0;
 
     // Returns the string that identifies the connection in the child DTM's requests.

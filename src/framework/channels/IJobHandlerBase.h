@@ -1,4 +1,4 @@
-// Executes the requests that the DTM's channels receive. Other threads send the responses later.
+// Executes the requests that the DTM's channels receive.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"

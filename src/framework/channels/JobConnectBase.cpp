@@ -51,7 +51,8 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // If the version document cannot be built, send the response without it.
+    // Newer child DTMs also receive a document with this DTM's FDT version. If it cannot be built, send only the
+    // response.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

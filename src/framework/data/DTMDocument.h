@@ -18,8 +18,7 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // If true, values such as "{KEY}" are kept when they have no translation, because another DTM may write GUIDs in
-    // braces.
+    // True if another DTM wrote the document. Untranslated values in braces are then kept, because they may be GUIDs.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

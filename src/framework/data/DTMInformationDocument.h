@@ -12,7 +12,7 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Must be called before SetFdtVersion() and GetFdtVersion(), which depend on the FDT version of the frame.
+    // Must be called before SetFdtVersion() and GetFdtVersion(), which get the frame's FDT version from `status`.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
     // For an FDT 1.2 frame, both functions ignore everything after the minor version.

@@ -28,7 +28,7 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// The possible modes of a channel. Bit N of the channel's feature flags stands for the mode with index N.
+// The possible modes of a channel. The index of each mode is its bit number in the channel's feature flags.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)

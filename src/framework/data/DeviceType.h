@@ -83,23 +83,20 @@ public:
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Like ExtractSupportedProtocols(), but for required protocols. First marks protocols without a communication type
-    // as required.
+    // Like ExtractSupportedProtocols(), but for required protocols. A protocol that is marked as neither supported nor
+    // required becomes required.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns an empty string if there is no icon for `state`. If the only icon has no state, it is used for all
-    // states.
+    // Returns the path of the icon for `state`, or an empty string. If the only icon is for None, returns that icon.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // Adds an icon for `state`. If `state` is None, the new icon replaces the previous one for None.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
-
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
     // Returns the first matching document, or nullopt if there is none. If `languageId` is 0, searches all languages.

@@ -19,8 +19,8 @@ public:
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions add details to the last variable. They throw CBaseException (NotInitialized) if the current list
-    // has changed since the variable was added.
+    // These functions add details to the variable that was added last. Call them before PushVariableList() or
+    // PopVariableList(), or they throw CBaseException (NotInitialized).
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);
@@ -30,5 +30,5 @@ public:
 private:
     XmlDocument m_document;
     XmlNode m_currentList;
-    XmlNode m_lastVariable; // Null if the current list has changed since the variable was added.
+    XmlNode m_lastVariable; // Null after PushVariableList() or PopVariableList().
 };

@@ -59,8 +59,7 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
 // a deadlock.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // Limit the wait, because the check below misses a deadlock if the requesting thread waits for this thread through
-    // a third one.
+    // Limit the wait, because the check below only detects deadlocks between two threads.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -130,7 +129,7 @@ void CPersistenceManager::SaveRequest()
     if (!m_dependencies || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
     if (IsLocked()) m_dependencies->notification.SignalSaveRequest();
-    if (isLockedHere) UnlockDataSet(); // Requests another save if the data set is still modified.
+    if (isLockedHere) UnlockDataSet();
 }
 
 void CPersistenceManager::NotifyStatusChanged(DTMStatusEvent event) const

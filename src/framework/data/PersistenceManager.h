@@ -38,8 +38,8 @@ public:
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Do not change the data set unless LockDataSet() returns true. While it waits, incoming calls may run on the
-    // calling thread.
+    // Do not change the data set unless LockDataSet() returns true. Hold no mutex when you call it, because it may
+    // handle incoming calls.
     bool LockDataSet();
 
     // Must be called once for each successful LockDataSet(). The last call asks the frame to save and then unlock the

@@ -45,8 +45,7 @@ void CheckStreamResult(HRESULT result, const SourceLocation& location)
     if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
 }
 
-// Helper functions for ReadVariant() and WriteVariant(). They throw ComError, which these two functions convert to
-// CBaseException.
+// These helper functions throw ComError. Their callers, ReadVariant() and WriteVariant(), convert it to CBaseException.
 
 void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
