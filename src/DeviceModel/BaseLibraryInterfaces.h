@@ -51,7 +51,7 @@ private:
     CPersistenceManager* const m_persistenceManager;
 };
 
-// Also gives the device model access to the HART connection.
+// Extends CBaseLibraryInterfaces with access to the HART connection.
 class CHartBaseLibraryInterfaces final : public CBaseLibraryInterfaces
 {
 public:

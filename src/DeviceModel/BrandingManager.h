@@ -30,8 +30,7 @@ public:
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // Reads a path from the element at `xpath`. Before that, replaces the placeholder "{}" in `xpath` with
-    // `deviceType`.
+    // Reads a path from the element at `xpath`, in which "{}" stands for `deviceType`.
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 

@@ -24,6 +24,6 @@ struct DeviceDescription
     std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    // Called at the end of initialization to adjust services, e.g. with CHARTIdentificationService::SetAcceptAnyDevice.
+    // Called at the end of initialization, e.g. to call CHARTIdentificationService::SetAcceptAnyDevice.
     std::function<void(IDeviceModel&)> configureServices;
 };

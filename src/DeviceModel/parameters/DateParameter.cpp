@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// The day, the month, or the number of years since 1900.
+// Describes one byte of a date: the day, the month, or the number of years since 1900.
 struct DateField
 {
     std::uint32_t offset;

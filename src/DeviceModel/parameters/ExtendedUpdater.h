@@ -1,4 +1,4 @@
-// The base class of updaters with two steps, which Execute() runs one after the other. Nothing calls Execute() yet.
+// The base class of updaters with two steps. Execute() runs both steps, but is not called automatically.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -12,7 +12,8 @@ public:
     // before image.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Copies the user's changes from the before image to the value buffer. Returns true if the value buffer changed.
+    // Copies the before image, which contains the user's changes, to the value buffer. Returns true if the value buffer
+    // changed.
     virtual bool ApplyBeforeImage() = 0;
 
     // Like ApplyBeforeImage, but for a single parameter.

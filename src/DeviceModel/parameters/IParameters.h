@@ -24,7 +24,7 @@ public:
     // null if there is none.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
-    // Returns the id of the active store. If several stores have the same name, returns the lowest of their ids.
+    // Returns the id of the active store. Finds the store by its name, so each store should have a unique name.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;

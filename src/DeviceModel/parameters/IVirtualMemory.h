@@ -20,8 +20,8 @@ class IUIManager;
 struct LockedValues
 {
     std::unique_lock<std::mutex> lock;
-    CBinaryBuffer& appliedValues; // The value buffer, from which requests to the device are built.
-    CBinaryBuffer& workingCopy;   // The before image, or the value buffer if there is no before image.
+    CBinaryBuffer& appliedValues; // Requests to the device are built from these values.
+    CBinaryBuffer& workingCopy;   // Edited by the user. The same buffer as appliedValues if there is no copy.
 };
 
 // Once all parameters exist, any thread can access the values. The names, possible values, ranges and observers must
@@ -47,8 +47,9 @@ public:
     // Requires that the parameters have the ids 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
-    // `other` must contain the same parameters as this store. All Collect functions return parameter ids in ascending
-    // order.
+    // The Collect functions return parameter ids in ascending order.
+
+    // `other` must contain the same parameters as this store.
     virtual std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const = 0;
 
     // Returns the ids of the parameters with unapplied changes from the user.
@@ -92,7 +93,7 @@ public:
     virtual void SetID(std::uint32_t id) = 0;
 
     virtual std::uint32_t GetID() const = 0;
-    virtual std::recursive_mutex* GetLock() const = 0; // Returns the registry's lock, or null if not registered.
+    virtual std::recursive_mutex* GetLock() const = 0; // The registry's lock. Null before SetParent() is called.
 
 private:
     friend class CNumericOptions;

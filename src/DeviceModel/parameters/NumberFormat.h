@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-// `inOutFormat` is a printf-like format, and is changed to lowercase. A unit is not allowed, because the "d" in "rad"
+// `inOutFormat` is a printf-like format, and is changed to lowercase. It must not contain a unit: the "d" in "rad"
 // would be taken for %d.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);

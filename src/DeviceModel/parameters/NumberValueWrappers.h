@@ -1,5 +1,5 @@
-// The value wrappers for all number types. Do not add typed getters or setters, because callers rely on the exceptions
-// for unsupported types.
+// The value wrappers for all number types. Do not override more getters or setters, because callers rely on the
+// exceptions that CValueWrapper throws.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -10,7 +10,8 @@
 #include <limits>
 #include <type_traits>
 
-// Reduces the limit of T to `c_size` bytes. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
+// Returns the lowest or highest number that fits into `c_size` bytes. `limit` is the lowest or highest T, which has 4
+// bytes for 24-bit integers.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {
@@ -43,7 +44,7 @@ public:
 
     Value Get() const { return (LockValues().workingCopy.*c_read)(GetBufferOffset()); }
 
-    // Compares and writes under one lock. Notifies the store if the value changed.
+    // Notifies the store if the value changed.
     void Set(Value value)
     {
         if constexpr (c_size < sizeof(Value)) ThrowIfOutOfRange(value, lowest, highest);

@@ -27,8 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is printf-like, such as "0x%04X". Once a value has been formatted, GetFormat returns the
-    // format in lowercase.
+    // The display format is printf-like, such as "0x%04x". Uppercase letters are changed to lowercase when a value is
+    // formatted.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

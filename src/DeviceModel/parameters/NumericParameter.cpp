@@ -13,7 +13,7 @@ namespace {
 bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
 bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
 
-// Returns true for indexes too: they are stored as unsigned numbers, but shown as signed ones.
+// Returns true for index parameters, too. They are stored as unsigned numbers, but shown as signed ones.
 bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; }
 
 Text RangeErrorText(const CNumericRange& range)

@@ -15,7 +15,7 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // If there are no ranges, adds a range without an upper limit. Has no effect if `rangeIndex` is too large.
+    // If there are no ranges, adds one without an upper limit. Otherwise, has no effect if `rangeIndex` is too large.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
 
     // Has no effect if `rangeIndex` is too large.
@@ -23,7 +23,7 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if there is exactly one range: that of the data type.
+    bool HasTypeRange() const; // Returns true if the only range is that of the data type.
 
     // If the value is invalid, sets `error` and returns false. Otherwise, runs the updater and returns true, even if
     // the updater sets `error`.
@@ -31,8 +31,8 @@ public:
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // Both functions return the first range's limit. If it is not set, they return the data type's limit, or an empty
-    // text for indexes.
+    // The limits of the first range. A missing limit is replaced by that of the data type, or by an empty text for
+    // index parameters.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -28,8 +28,8 @@ public:
     void SetLabel(Text key) { m_labelKey = std::move(key); }
     void SetHelp(Text key) { m_helpKey = std::move(key); }
 
-    // The time when the device last sent the value, in seconds since 1970. Until then, the time when the parameter was
-    // created.
+    // The time when the device last sent the value, in seconds since 1970. If the device never sent it, the time when
+    // the parameter was created.
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 

@@ -6,11 +6,11 @@
 #include <algorithm>
 
 namespace {
-// The active stores of this thread, by CParameters::m_registryId. Registries never remove entries, because this map may
-// already have been destroyed at process exit.
+// The active stores of this thread, by CParameters::m_registryId. Registries must not remove their entries in the
+// destructor, because at process exit this map may be destroyed first.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
-// Never reuses an id, because t_selectedStores keeps old entries.
+// Never reuses the id of a destroyed registry, because t_selectedStores still contains its store.
 std::uint64_t CreateRegistryId()
 {
     static std::atomic<std::uint64_t> last = 0;

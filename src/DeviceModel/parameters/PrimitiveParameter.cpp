@@ -57,8 +57,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Logs the exceptions of observers and updaters. The value has already changed, so callers must not assume that setting
-// the value failed.
+// Logs exceptions of observers and updaters instead of passing them on. Otherwise, callers would assume that the value
+// was not set.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {

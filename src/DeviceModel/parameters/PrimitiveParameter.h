@@ -22,7 +22,7 @@ enum class ParameterAccess : std::int32_t
 enum class ValueSource : std::int32_t
 {
     Initial = 0,
-    User = 1, // Set when the user changes an 8-bit enumeration. Other types keep the previous source.
+    User = 1, // Only 8-bit enumerations record that the user changed the value.
     Device = 4,
 };
 
@@ -41,7 +41,7 @@ public:
     // SetTransmitData updates the saved value, not the entry.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
-    // Removes and returns the saved value. If there is none, returns the current value.
+    // Removes and returns the value that SaveDeviceValue keeps. If there is none, returns the current value.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
@@ -84,7 +84,8 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // The user can also edit parameters with ParameterAccess::NoCommand, which are used as arguments of commands.
+    // Parameters with ParameterAccess::NoCommand can be edited but not written, because they only supply arguments for
+    // commands.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -136,7 +137,7 @@ private:
     bool m_visible = true;
     bool m_isReadPeriodically = false;
 
-    // The device's value, saved while the store contains an unsent entry from the user. Guarded by
+    // The value in the device, while the store contains the user's new value, which has not been sent yet. Guarded by
     // IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 

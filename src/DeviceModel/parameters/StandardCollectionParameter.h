@@ -1,4 +1,4 @@
-// A collection of references to other parameters in the same store. Each reference is a member with an index.
+// A collection whose members refer to other parameters in the same store. Each member has a unique index.
 #pragma once
 
 #include "DeviceModel/parameters/ReferenceParameterBase.h"

@@ -1,5 +1,5 @@
-// A bit string, shown and entered as text such as "01100001". If the length is not a multiple of 8, the last bits are
-// lost.
+// A bit string, shown and entered as text such as "01100001". Use a multiple of 8 as the length, because the bits of an
+// incomplete last byte are not stored.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"

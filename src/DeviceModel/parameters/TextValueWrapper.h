@@ -9,7 +9,7 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Has no effect if `text` differs from the current string only after the first NUL.
+    // Keeps the current string if it equals `text` up to the first NUL.
     void SetString(std::u16string_view text) override;
 
 protected:

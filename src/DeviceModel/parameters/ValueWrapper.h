@@ -23,7 +23,8 @@ public:
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData, but keeps the user's working copy if the applied value already equals `bytes`.
+    // Like SetData, but does nothing if the applied value already equals `bytes`, so that the user's working copy is
+    // kept.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
@@ -38,8 +39,8 @@ public:
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
-    // Functions for unsupported types throw std::logic_error. Some setters throw std::range_error if a number does not
-    // fit, and others ignore the number.
+    // Functions for unsupported types throw std::logic_error. A number that does not fit is ignored or causes
+    // std::range_error, depending on the type and the setter.
     virtual std::int8_t GetInt8() const { ThrowUnsupported(); }
     virtual std::int16_t GetInt16() const { ThrowUnsupported(); }
     virtual std::int32_t GetInt32() const { ThrowUnsupported(); }

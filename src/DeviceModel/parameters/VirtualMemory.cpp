@@ -12,7 +12,8 @@
 #include "platform/Numbers.h"
 
 namespace {
-// Device methods may give this id to several local variables, so a duplicate is logged as a warning, not as an error.
+// An id for local variables of device methods. Several variables can share it, so a duplicate logs a warning instead of
+// an error.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }

@@ -72,7 +72,8 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaceProgIds;
 
-    // Locked by LockValues(). Guards the next three members, and some members of the parameters.
+    // Locked by LockValues(). Guards the next three members, and members of the parameters such as
+    // CParameterBase::m_timestamp.
     mutable std::mutex m_mutex;
     CBinaryBuffer m_valueBuffer;
     std::optional<CBinaryBuffer> m_beforeImage;
@@ -82,5 +83,5 @@ private:
     // values.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
-    std::uint32_t m_addedParameterCount = 0;                           // Includes replaced parameters.
+    std::uint32_t m_addedParameterCount = 0;                           // Limits the index in GetParameterAt().
 };

@@ -8,8 +8,8 @@
 class CCommunication final : public ComObject<ISerialComms>
 {
 public:
-    // The first call assigns this object to a port. Later calls ignore their arguments and return whether the port is
-    // open.
+    // Only the first call can open a port. Later calls ignore their arguments, and reopen this port if the device was
+    // unplugged.
     HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                      VARIANT_BOOL* result) override;
     HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) override;

@@ -136,8 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // The header ends with the byte count, which excludes the checksum. Read one extra byte now, so that exactly this
-    // number of bytes remains.
+    // Read the header and the byte after it. The last header byte then equals the number of bytes that remain,
+    // including the checksum.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -157,14 +157,14 @@ std::size_t CHartMessage::CountPreambles()
 // Returns the XOR of all bytes after the preambles.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // If m_preambleCount has overflowed, the checksum also covers 256 preambles. This does not change it, because their
-    // XOR is 0.
+    // With more than 255 preambles, m_preambleCount overflows and misses 256 of them. They do not change the checksum,
+    // because their XOR is 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
 // Reads up to and including the delimiter, which follows at least two preambles. Gives up after the maximum frame
-// length, for example because of noise.
+// length, so that endless noise cannot block the caller.
 bool CHartMessage::ReadUpToDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_rawBytes.size(); ++i) {

@@ -69,7 +69,7 @@ public:
     // Returns 0 on success, or CSerial::ERROR_TIMEOUT on any error.
     std::uint32_t WriteTo(CSerial& port) const;
 
-    // Waits for the next frame. Returns 0 even if the checksum is wrong, or CSerial::ERROR_TIMEOUT if there is no
+    // Waits for the next frame, but does not verify its checksum. Returns 0, or CSerial::ERROR_TIMEOUT if there is no
     // complete frame.
     std::uint32_t ReadFrom(CSerial& port);
 

@@ -83,7 +83,7 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
-        // The next client gets a new CPortWrapper, whose Open() fails until this object has closed the port.
+        // The next client must get a new CPortWrapper, because the worker of this one is stopping.
         if (isLast) GetPortTable().ports.erase(m_portNumber);
     }
     InterfaceTable::Revoke(cookie);

@@ -26,8 +26,8 @@ using namespace std::chrono;
 
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
-// The index in c_parityLetters and c_parities is the `parity` argument of Configure(). c_dataBits starts at 5 data
-// bits.
+// The `parity` argument of Configure() is an index into c_parityLetters and c_parities. The first entry of c_dataBits
+// stands for 5 data bits.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
@@ -277,7 +277,7 @@ std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
     const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
     const TimePoint end = std::min(deadline, GetTimeAfter(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
     while (left > 0) {
-        // The device may block the line, or the adapter may hang. The system would then wait forever.
+        // Give up at `end`, because the device may block the line, or the adapter may hang.
         if (steady_clock::now() >= end) {
             IoControl(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
             return SetLastError(ERROR_TIMEOUT);

@@ -35,8 +35,8 @@ public:
     // Asynchronous transfers are not supported: functions fail if their `overlapped` argument is not null.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Both queue sizes must be 0, and `overlapped` must be true for later calls with
-    // a `timeout`.
+    // Opens the port for exclusive use. Both queue sizes must be 0, and `overlapped` only decides whether later calls
+    // can have a `timeout`.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -77,8 +77,8 @@ public:
     std::uint32_t GetLastError() const { return m_lastError; }
     std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
 
-    // Transfers fail with ERROR_TIMEOUT after `timeout` milliseconds. `count` receives the number of transferred bytes,
-    // even on failure.
+    // Write(), WriteText() and Read() fail with ERROR_TIMEOUT after `timeout` milliseconds. `count` receives the number
+    // of transferred bytes, even on failure.
 
     // Write() and WriteText() wait until the last bit has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
@@ -96,7 +96,8 @@ public:
     // must be reopened.
     bool IsConnected() const;
 
-    // Makes reads fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds, including a read in progress.
+    // Makes Read() fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds. Also affects a read in
+    // progress.
     void SetSilenceTimeout(std::uint32_t timeout) { m_silenceTimeout = timeout; }
 
 private:

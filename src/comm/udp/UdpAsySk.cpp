@@ -62,7 +62,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveryQueue = std::make_unique<MessageReceiver>();
     m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // "OnSend" means that the socket is ready to send.
+    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // Reports that the socket is ready to send.
     return true;
 }
 

@@ -67,7 +67,8 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object for the parent. The parent may keep this object after the event thread has ended.
+// The callback object for the parent DTM. Shares ownership of the data, because the parent may still call it after the
+// event thread has ended.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -146,7 +147,8 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // Set `isStopped` first: a starting event thread sets `apartment` and then checks `isStopped`.
+    // Set `isStopped` before reading `apartment`. Otherwise, an event thread that is just starting could miss the stop
+    // and run forever.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

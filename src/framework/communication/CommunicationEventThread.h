@@ -47,7 +47,7 @@ public:
     // Returns the callback to pass to the parent with a connect request, or null if the event thread is not running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // Returns true if the event thread is blocked by a call to an object on the current thread.
+    // If this returns true, do not wait for the event thread: it is blocked by a call to an object on this thread.
     bool IsWaitingForThisThread() const;
 
 private:

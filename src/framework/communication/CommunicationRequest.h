@@ -31,12 +31,13 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if the invoke id or the kind is the same. If `waitingRequest` has neither, every response matches.
+    // Returns true if `waitingRequest` has the same invoke id or the same kind. An empty `waitingRequest` matches every
+    // response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
     Text m_response; // Empty after an abort.
-    Text m_invokeId; // The invoke id of the request, not the reference of a connection.
+    Text m_invokeId; // Not the reference of a connection, despite the names of the getter and the setter.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

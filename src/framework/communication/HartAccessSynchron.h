@@ -14,10 +14,10 @@ public:
 
     void SetConnectData(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                         const SchemaVersion& version = {});
-    void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used by the next connect. Thread-safe.
+    void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used for the next connection. Thread-safe.
 
-    // Connects with the values from SetConnectData() and SetAddress(). If the parent supports a lower FDT version than
-    // requested, later calls request the lower version.
+    // Connects with the values from SetConnectData() and SetAddress(). Stores the negotiated FDT version for the next
+    // call.
     void ConnectWithStoredData();
 
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,

@@ -1,5 +1,5 @@
-// A connection that can speed up a series of requests. Call BeginOptimization() before the first request and
-// EndOptimization() after the last one.
+// To speed up a series of requests, call BeginOptimization() before the first request and EndOptimization() after the
+// last one.
 #pragma once
 
 class IOptimizable

@@ -42,8 +42,7 @@ try {
     return {};
 }
 
-// Reads the reference that identifies the new connection from a connect response. Returns an empty string if the parent
-// did not open a connection.
+// Returns the reference of the new connection, or an empty string if the parent did not open one.
 Text ReadCommunicationReference(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
@@ -88,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Do not write these pointers if they are unchanged. After a Shutdown(), another thread may still be reading them
-    // to handle a late response.
+    // Do not write the same pointers again after a Shutdown(): another thread may still be reading them to handle a
+    // late response.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -181,8 +180,8 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        // Another thread may have closed the connection. The new request would then never be aborted, and the caller
-        // would wait forever.
+        // Check again that no other thread has closed the connection. Otherwise, the caller could wait forever for the
+        // response.
         const bool isStillPossible = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
                                                                                : !m_communicationReference.empty();
         if (!isStillPossible) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);

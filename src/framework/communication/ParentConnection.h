@@ -57,13 +57,13 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks the calling thread, which cannot handle incoming calls. After a timeout, only a request that allows
-    // several responses can still receive one.
+    // Blocks the calling thread, which cannot handle incoming calls. After a timeout, discards the request unless it
+    // allows several responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is blocked by a call to the current thread. Connect and disconnect responses
-    // must wait until the call returns.
+    // If this returns true, do not wait for connect or disconnect responses: a call to this thread is blocking the
+    // event thread, which handles them.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. A thread in WaitForResponse() wakes up and receives a

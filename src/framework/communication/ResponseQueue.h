@@ -1,5 +1,5 @@
-// Passes responses from the thread that receives them to the thread that waits for them. A second thread cannot wait at
-// the same time.
+// Passes responses from the thread that receives them to the thread that waits for them. If a second thread tries to
+// wait, it gets Result::AnotherThreadIsWaiting.
 #pragma once
 
 #include "framework/communication/CommunicationRequest.h"
