@@ -32,7 +32,7 @@ public:
     // Returns to the parent menu. Close every menu that you open, because an unclosed menu stays hidden.
     virtual void CloseMenu() = 0;
 
-    // Returns null if there is no such menu, or if it is hidden from users with these levels.
+    // Returns null if there is no such menu, or if it is hidden from users with `userLevels`.
     virtual IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                     std::u16string_view menuName) const = 0;
 

@@ -14,8 +14,8 @@ enum class ParameterControlType : std::int32_t
     String,
     Choice,
     Bits,
-    Other,   // For device-specific value types and index arrays, and if the parameter does not exist.
-    NoValue, // For collections, which have no value of their own, and if the type cannot be determined.
+    Other,   // For device-specific value types, index arrays and unknown parameters.
+    NoValue, // For collections, which have no value of their own.
     DateOrTime,
 };
 

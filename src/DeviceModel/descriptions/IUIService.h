@@ -9,8 +9,8 @@
 class CBrandingManager;
 class CUserInfo;
 
-// Functions that return a document throw an exception if the parameter store does not exist. After any other error, the
-// document is empty.
+// Functions that return a document throw an exception if the parameter store does not exist, and return an empty
+// document after any other error.
 class IUIService
 {
 public:
@@ -40,7 +40,7 @@ public:
     // Call this before the user edits the parameters in a view. Runs their pre-edit actions, which are device methods.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
-    // Does the same for the parameters in `controlListXml`, a ListOfControls document.
+    // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
     // Call this after the user has edited a parameter. Runs its post-edit action, which is a device method.

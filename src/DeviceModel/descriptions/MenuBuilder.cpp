@@ -104,7 +104,7 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
-        // Only device-specific user interfaces can show an FdtLEDControl.
+        // FdtLEDControl is not built in: the user interface must create it in its ICustomFdtControlFactory.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";

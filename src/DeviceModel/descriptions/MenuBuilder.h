@@ -43,5 +43,5 @@ private:
 
     std::vector<MenuTree> m_menuTrees;
     IMenuItem* m_currentMenu = nullptr;
-    std::uint32_t m_lastMenuId = 50000; // Menu ids are unique across all trees and in INameLookup.
+    std::uint32_t m_lastMenuId = 50000; // Menu ids start above the ids of parameters and commands.
 };

@@ -50,7 +50,7 @@ public:
     virtual void AddUserLevels(std::uint32_t levels) = 0;
     virtual std::uint32_t GetUserLevels() const = 0; // Returns 0 until AddUserLevels is called.
 
-    virtual std::uint32_t GetID() const = 0; // The menu's view has the same id.
+    virtual std::uint32_t GetID() const = 0; // Also the id of the view that shows the menu.
     virtual IMenuItem* GetParent() const = 0;
     virtual const Text& GetText() const = 0;
     virtual void SetText(Text title) = 0;

@@ -66,7 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute is invalid. Method buttons do not use it, so describe them anyway.
+                    // The control has an invalid `enabled` attribute. Skip a parameter, but still describe a method
+                    // button, which ignores the attribute.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

@@ -21,7 +21,7 @@ public:
     {
     }
 
-    void Execute(); // Throws CBuiltInAbortException if the method must end.
+    void Execute(); // Throws CBuiltInAbortException if the device method cannot continue.
 
 protected:
     ~CHARTBuiltInComBase() = default;
@@ -31,14 +31,15 @@ protected:
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Sends the command that reads the additional status. Returns false if it must be sent again.
+    // Reads the additional status of the device. Returns false if the caller must read it again.
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
 };
 
-// Sends a command to the device, and reads the additional status if the response says that there is more status.
+// Sends a command to the device. If the response has the MoreStatusAvailable flag, also checks the additional status
+// with command 48.
 class CBuiltInSend final : public CHARTBuiltInComBase
 {
 public:

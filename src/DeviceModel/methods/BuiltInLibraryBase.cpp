@@ -62,7 +62,7 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_abortRequested, &m_responseReceived};
         std::optional<std::size_t> event;
-        // Show the page again if the user closes and reopens the user interface, which changes its id.
+        // If the user reopens the user interface, it gets a new id, and must show the page again.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterfaceId(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();

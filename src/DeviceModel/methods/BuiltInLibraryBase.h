@@ -59,7 +59,7 @@ protected:
 private:
     MessageVariables GetMessageVariables(MessageArgumentIds argumentIds) const;
 
-    // Returns the id of the user interface that shows the page (see CMethodEnvironment::FindUserInterfaceId).
+    // Returns the id of the user interface that shows the page. The id changes if the user closes and reopens it.
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
     void SetUnansweredPage(CBuiltInUIBase* page);
 

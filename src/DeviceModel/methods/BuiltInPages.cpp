@@ -40,7 +40,8 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Stores the text in ControlData, where the user interface can update it without creating all controls again.
+// Writes the text to ControlData. If it were part of the layout, each change would make the user interface recreate the
+// page.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layoutBuilder.AddStaticTextControl(2, c_staticText, {});

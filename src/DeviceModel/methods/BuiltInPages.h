@@ -86,7 +86,7 @@ private:
     CParameterBase* const m_variable;
 };
 
-// Shows the meaning of a response code.
+// Shows the meaning of `responseCode`, the device's response to `command`.
 class CBuiltInDisplayResponseStatus final : public CBuiltInUIBase
 {
 public:

@@ -20,7 +20,7 @@ public:
     // CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Like Send(), but reports every failure with the reason CommandFailed.
+    // Like Send(), but the exception always has the reason CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().

@@ -1,5 +1,4 @@
-// The base class of device methods that send HART commands. These methods use the active parameter store (see
-// IParameters).
+// The base class of device methods that send HART commands.
 #pragma once
 
 #include "DeviceModel/methods/HARTBuiltInLibrary.h"

@@ -22,10 +22,11 @@ public:
     // Call this when the user responds to a page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
-    // For an abort method, returns the method that failed or was cancelled. Returns null for normal methods.
+    // If this method runs because another method failed or was cancelled, returns that method. Otherwise returns null.
     virtual IMethod* GetCaller() const = 0;
 
-    virtual IMethod* GetRunningSubMethod() const = 0; // The running abort method, or null (see AddAbortMethod).
+    // Returns the running method that was added with AddAbortMethod, or null if none is running.
+    virtual IMethod* GetRunningSubMethod() const = 0;
 
     virtual std::uint32_t GetID() const = 0;
     virtual const Text& GetName() const = 0;
@@ -38,12 +39,12 @@ public:
 
     // Adds a method that runs if this method fails or is cancelled. Returns false if the list of abort methods is full.
     virtual bool AddAbortMethod(IMethod& method) = 0;
-    virtual bool HasAbortMethods() const = 0; // The list is cleared at the end of each run.
+    virtual bool HasAbortMethods() const = 0; // Returns false after a run, because Run() removes all abort methods.
 
     virtual bool GetVisible() const = 0; // Returns true if menus show a button for the method.
     virtual void SetVisible(bool isInMenus) = 0;
 
-    virtual Text GetUIProgID() const = 0; // An abort method uses the caller's user interface.
+    virtual Text GetUIProgID() const = 0; // The user interface that shows the method's pages.
 
     // Set this flag before you run this method as an abort method. Run() then skips the start page and clears the flag.
     virtual bool IsAbortMethodRun() const = 0;

@@ -13,8 +13,8 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Returns true even if the method is skipped because another method is running. If `progId` is empty, the method
-    // has no start page.
+    // Always returns true, even if the method is skipped because another method is running. If `progId` is empty, the
+    // method has no start page.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
@@ -24,16 +24,16 @@ public:
     // reserved.
     virtual bool ReserveMethod() = 0;
 
-    // Call this if the reserved method is removed from the queue without running.
+    // Undoes ReserveMethod(). Call this if you remove the method from the queue before it runs.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running method and the reserved method. Returns false if no method is running or reserved.
+    // Cancels the running method and the method reserved with ReserveMethod(). Returns false if there is neither.
     virtual bool CancelMethod() = 0;
 
     // `response` is the page that the user answered, as XML. Returns false if no method is running.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
-    // Returns false if the running method has abort methods, which would run after a call to CancelMethod().
+    // Returns false if cancelling the running method would start other methods (see IMethod::AddAbortMethod).
     virtual bool CanCancelWithoutAbortMethods() const = 0;
 
     virtual bool IsMethodRunning() const = 0;

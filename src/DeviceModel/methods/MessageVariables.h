@@ -13,7 +13,7 @@ struct MessageVariables
 {
     const IParameters& parameters;
     const ILocalVariableAccess& locals;
-    std::span<const std::uint32_t> argumentIds{}; // The ids of the arguments, which are parameters in the online store.
+    std::span<const std::uint32_t> argumentIds{}; // Online parameters that replace "%{0}", "%{1}" and so on.
 };
 
 // Replaces "%{0}" with the first argument, "%{1}" with the second, and "%{name}" with a local variable. Throws

@@ -39,7 +39,7 @@ protected:
     {
         Offline,
         Online,
-        Active, // The active store of the thread that runs the method (see IParameters).
+        Active, // The store that IParameters::GetActiveVirtualMemory returns when the method starts.
     };
 
     // If `worksOnStoreCopy` is true, each run uses a new copy of the parameter store, and the original does not change.
@@ -52,7 +52,7 @@ protected:
 
 private:
     bool TryExecute(const Text& argument, Text& result); // Returns false if the method fails or is cancelled.
-    void ShowStartScreen();                              // Not called for abort methods, or without a user interface.
+    void ShowStartScreen();                              // Shows the help text and waits until the user clicks OK.
     IVirtualMemory& SelectOrCopyStore();
     void CreateStoreCopy(const IVirtualMemory& source);
     void RunAbortMethods();
@@ -70,8 +70,8 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    bool m_runsAsAbortMethod = false;            // Applies to a single run. Run() clears it.
-    std::unique_ptr<CVirtualMemory> m_storeCopy; // The copy of the parameter store. Kept until the next run.
+    bool m_runsAsAbortMethod = false;            // Set for the next run only: Run() clears it at the start.
+    std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
     // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of an abort method.

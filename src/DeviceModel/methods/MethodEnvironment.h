@@ -37,11 +37,11 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
-    // The constructor of COperations calls SetOperations. Before this call, GetMethodStore throws an exception, and
-    // GetOperations returns null.
+    // Create the COperations object first. Until then, GetMethodStore throws an exception, and GetOperations returns
+    // null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_methodRunner; }
-    void SetOperations(IOperations& operations, CMethodStore& store);
+    void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.
 
     // Shows a method's page in the user interface `progId`, or in all open user interfaces if `progId` is empty.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;

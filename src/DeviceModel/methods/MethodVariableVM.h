@@ -11,7 +11,7 @@ public:
     // Logs an error and returns null if no variable has this name.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
 
-    // Like GetLocalVariable, but both functions throw an exception if the variable has a different type.
+    // Both functions return null for an unknown name, and throw an exception if the variable has a different type.
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
 

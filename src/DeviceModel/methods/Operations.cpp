@@ -101,7 +101,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // An automatically started method may be running while the reserved method is still in the queue. Cancel both.
+        // Communication with the device can start methods automatically, so another method may be running before the
+        // reserved one. Cancel both.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

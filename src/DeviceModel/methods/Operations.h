@@ -11,7 +11,7 @@ class CMethodEnvironment;
 class COperations final : public IOperations
 {
 public:
-    // The new object has no methods yet. Add them through CMethodEnvironment::GetMethodStore.
+    // Add the device methods afterwards, through CMethodEnvironment::GetMethodStore.
     explicit COperations(std::unique_ptr<CMethodEnvironment> environment);
     ~COperations() override;
     COperations(const COperations&) = delete;
@@ -44,7 +44,8 @@ private:
     // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running method, or null. Hold the mutex while calling Abort(), because a late call could cancel the next run.
+    // The running method, or null. Keep the mutex locked while calling Abort(), or the call could cancel a later run of
+    // the method.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

@@ -248,7 +248,8 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 void CFdtControlBase::SendValueEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // The edit model may close the user interface in response. The guard keeps this control alive.
+    // The edit model may respond to the event by closing the user interface. The guard keeps this control alive until
+    // this function returns.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {

@@ -20,7 +20,7 @@ public:
     {
         Normal,
         Modified,
-        SemanticError, // The validator, the DTM or the edit model has rejected the value.
+        SemanticError, // The DTM or the user interface rejected the value.
         ReadPeriodically,
         NotAvailable
     };
@@ -36,7 +36,7 @@ public:
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
-    void SetEditStateFixed(bool lockPermanently); // If true, the control stays locked until a call with false.
+    void SetEditStateFixed(bool lockPermanently); // After a call with true, only a call with false unlocks the control.
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
     int GetControlId() const { return m_controlId; }
@@ -61,7 +61,8 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is locked. Errors have a tooltip even if `hasStateToolTips` is false.
+    // If `controller` is null, the control is locked. If `hasStateToolTips` is false, the state icon has a tooltip only
+    // for errors.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
     // Arranges `input` in a row with a label, a state icon and a unit. Takes ownership of `input`.
@@ -69,8 +70,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each function applies one attribute of `element`. Without the attribute, a tooltip, unit or label stays
-    // unchanged, and any other property gets its default.
+    // Each function applies one attribute of `element`. A missing attribute leaves a tooltip, unit or label unchanged,
+    // and resets any other property.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -97,7 +98,7 @@ protected:
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the event to the edit model and shows the error, if any. Safe even if the edit model removes the view.
+    // Reports the user's new value through CUIController, and shows the error if the value is rejected.
     void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }

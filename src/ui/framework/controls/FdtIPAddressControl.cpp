@@ -240,7 +240,7 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
-    // If the user restored the old address, but a new one has arrived since, show the new address and send nothing.
+    // If the user undid the edit, do not send the old address. Show the address that arrived during the edit.
     if (m_addressInDevice != m_addressBeforeEdit && address == m_addressBeforeEdit)
         return SetAddressText(m_addressInDevice);
     m_addressBeforeEdit = address;

@@ -7,7 +7,7 @@
 #include <QStyleOptionFocusRect>
 #include <QStylePainter>
 
-// A button that consists of the picture, and is not grayed out when disabled.
+// A button that shows the control's picture. Unlike a standard button, it looks the same when disabled.
 class CFdtImageControl::PictureButton final : public PushButton
 {
 public:
@@ -35,7 +35,7 @@ CFdtImageControl::CFdtImageControl(int controlId, IApplicationView& view, CUICon
 
 void CFdtImageControl::CreateControl()
 {
-    // Ignore m_resourceId, because our libraries contain no pictures.
+    // Pictures are loaded only from files, so m_resourceId is ignored.
     if (!m_imagePath.empty()) m_picture.load(ToQtPath(m_imagePath));
     if (m_picture.isNull()) return resize(0, 0);
     if (m_imageSize.isEmpty()) m_imageSize = m_picture.size();

@@ -114,7 +114,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is greater.
+// Limits the text to m_maxLength characters. A greater `lengthToKeep` raises the limit, so that a long device value is
+// not truncated.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
@@ -161,7 +162,7 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // If the user restored the old text, but a new value has arrived since, show the new value and send nothing.
+    // If the user undid the edit, do not send the old value. Show the value that arrived during the edit.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;

@@ -1,4 +1,4 @@
-// A control with a text field for one value. Some devices pad their strings with spaces, which the field hides.
+// A control with a text field for one value. Hides trailing spaces, because some devices pad their strings with them.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"

@@ -1,4 +1,4 @@
-// Creates validators from their XML descriptions in layouts and control data. Each CUIController owns one factory.
+// Creates validators from their XML descriptions in layouts and control data.
 #pragma once
 
 #include "platform/Xml.h"

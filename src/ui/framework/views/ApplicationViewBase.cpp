@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // setParent() hides the control, so remember whether the layout hides it. isHidden() alone is not enough: it
-    // is true for every new widget.
+    // setParent() hides the control, so show it again unless it was hidden explicitly. isHidden() alone is also true
+    // for every new widget.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);

@@ -60,7 +60,7 @@ std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView
     return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller,
                                           Factory::IsIconTooltipEnabled(element));
 }
-// For controls without a state icon.
+// Creates a control that has no state icon, such as a button.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeSimpleControl(Element element, IApplicationView& view, CUIController& controller)
 {
@@ -184,7 +184,7 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control is not supported in user interfaces without LayoutOptions::supportsTabsAndRadioButtons.
+    // If true, the control is available only in user interfaces with LayoutOptions::supportsTabsAndRadioButtons.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -1,4 +1,4 @@
-// Creates the controls of a view from the XML elements of a layout description. Each CUIController owns one factory.
+// Creates the controls of a view from the XML elements of a layout description.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
@@ -39,7 +39,7 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
-    static bool IsIconTooltipEnabled(const XmlNode& element); // Reads a setting of the layout that contains `element`.
+    static bool IsIconTooltipEnabled(const XmlNode& element); // True if state icons in this layout have tooltips.
 
 private:
     ICustomFdtControlFactory* m_customFactory = nullptr;

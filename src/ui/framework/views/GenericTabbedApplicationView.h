@@ -30,7 +30,7 @@ public:
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
-    // Not needed, because each page is a view with separate tooltips and a separate state.
+    // These functions do nothing, because each page manages its own tooltips and state.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}

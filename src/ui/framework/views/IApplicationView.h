@@ -31,7 +31,7 @@ public:
     virtual void UpdateViewState() = 0;   // Called by a control when its state changes.
     virtual int GetViewState() const = 0; // The worst CFdtControlBase::State among the controls.
 
-    // Returns an XML list of the controls. The edit model sends this list to the DTM to request their values.
+    // Returns an XML list of the controls. Send it to the DTM to request their values.
     virtual Text GetControlsXml() const = 0;
 
     // Returns the width of the label column in pixels.

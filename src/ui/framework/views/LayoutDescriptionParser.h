@@ -1,5 +1,4 @@
-// Creates the navigation entries and views that a layout description defines. The description is an XML document from
-// the DTM or the edit model.
+// Creates the navigation entries and views that an XML layout description defines.
 #pragma once
 
 #include "platform/Xml.h"
