@@ -32,7 +32,7 @@ void CallThroughAProxy(benchmark::State& state)
     TaskThread other;
     const ApartmentScope scope;
     if (state.range(0)) other.Run([] { MessageLoop::GetPendingWorkDescriptor(); });
-    const auto task = InterfaceTable::Get<ITask>(other.Register([](ITask*) { return S_OK; }));
+    const auto task = InterfaceTable::Get<ITask>(other.RegisterTask([](ITask*) { return S_OK; }));
     for (auto _ : state)
         task->Do(nullptr);
 }
@@ -47,7 +47,7 @@ void ApartmentsThatAnswerOneCall(benchmark::State& state)
         for (auto& thread : threads)
             thread = std::make_unique<TaskThread>();
         for (auto& thread : threads)
-            InterfaceTable::Get<ITask>(thread->Register([](ITask*) { return S_OK; }))->Do(nullptr);
+            InterfaceTable::Get<ITask>(thread->RegisterTask([](ITask*) { return S_OK; }))->Do(nullptr);
     }
 }
 BENCHMARK(ApartmentsThatAnswerOneCall)->Arg(600)->UseRealTime()->Unit(benchmark::kMillisecond);

@@ -8,7 +8,7 @@
 #include "DeviceModel/parameters/StandardCollectionParameter.h"
 #include "fdt/DtmNotification.h"
 #include "framework/base/BaseException.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 #include "tests/framework/LogFile.h"
 
 namespace {
@@ -24,7 +24,7 @@ struct Commands : testing::Test
 {
     Commands()
     {
-        for (Store* const store : {&offline, &online}) {
+        for (TestParameterStore* const store : {&offline, &online}) {
             CParameterFactory& factory = store->factory;
             factory.CreateNumericParameter(1, u"", ValueType::EUInt16);
             factory.CreateNumericParameter(2, u"", ValueType::EInt8);
@@ -72,7 +72,7 @@ struct Commands : testing::Test
     }
     Text ValueOf(std::uint32_t id) { return stores.GetParameter(id)->GetEngineeringValue(); }
 
-    Store offline, online{u"OnlineParameters"};
+    TestParameterStore offline, online{u"OnlineParameters"};
     CParameters stores;
     std::vector<std::uint32_t> receivedParameters;
     CCommandAssembler assembler{online.services, stores, [this](std::uint32_t id) { receivedParameters.push_back(id); },
@@ -163,7 +163,7 @@ TEST_F(Commands, StoreResponsesInAnAdditionalStoreWithoutSelectingIt)
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
     EXPECT_EQ(offline.memory.GetPrimitiveParameter(2).GetEngineeringValue(), u"7");
 
-    Store unregistered(u"unknown");
+    TestParameterStore unregistered(u"unknown");
     EXPECT_THROW(assembler.AnalyseHexStringByteArray(u"08", {c_collectionMemberCommand}, &unregistered.memory),
                  CBaseException);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);

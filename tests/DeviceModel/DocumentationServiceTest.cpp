@@ -22,7 +22,7 @@ protected:
     DocumentationService()
     {
         for (const std::uint32_t id : {1, 2, 3}) {
-            for (Store* const store : {&stores.offline, &stores.online}) {
+            for (TestParameterStore* const store : {&stores.offline, &stores.online}) {
                 CNumericParameter& parameter = *store->factory.CreateNumericParameter(id, u"", ValueType::EUInt8);
                 parameter.GetValueWrapper().SetUInt8(static_cast<std::uint8_t>(2 + id));
                 parameter.SetLabel(u"p" + NumberToText(id));
@@ -67,10 +67,10 @@ protected:
     const FrameScope frame{FrameVersion::Fdt121};
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     Stores stores;
-    SimulatedDevice device{stores.registry};
+    SimulatedDevice device{stores.parameters};
     CAuditService audit{stores.online.services, dtm->GetDtm().GetNotification()};
-    CMenuBuilder userInterface{stores.registry, stores.online.services, audit, nullptr};
-    CDocumentationService service{stores.online.services, stores.registry, dtm->GetDtm(), device};
+    CMenuBuilder userInterface{stores.parameters, stores.online.services, audit, nullptr};
+    CDocumentationService service{stores.online.services, stores.parameters, dtm->GetDtm(), device};
     Text title;
 };
 

@@ -1,11 +1,11 @@
 #include "DeviceModel/parameters/EnumParameters.h"
 
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 
 TEST(EnumParameters, AcceptOnlyTheirPossibleValues)
 {
     for (const ValueType type : {ValueType::EEnum8, ValueType::EEnum16, ValueType::EEnum24, ValueType::EEnum32}) {
-        Store store;
+        TestParameterStore store;
         CEnumParameter& parameter = *store.factory.CreateEnumParameter(1, u"", type);
         parameter.SetToDefaultValue();
         EXPECT_EQ(parameter.GetEngineeringValue(), u"0");
@@ -54,7 +54,7 @@ TEST(BitEnumParameters, AcceptAnyBitsWithinTheirWidth)
         {ValueType::EBitEnum32, u"4294967295", u"4294967296"},
     };
     for (const auto& [type, highest, tooHigh] : cases) {
-        Store store;
+        TestParameterStore store;
         CBitEnumParameter& parameter = *store.factory.CreateBitEnumParameter(1, u"", type);
         Text error;
         EXPECT_TRUE(parameter.SetFromEngineeringValue(highest, error)) << ToUtf8(highest);
@@ -65,7 +65,7 @@ TEST(BitEnumParameters, AcceptAnyBitsWithinTheirWidth)
         EXPECT_EQ(parameter.GetEngineeringValue(), u"0");
     }
 
-    Store store;
+    TestParameterStore store;
     CBitEnumParameter& parameter = *store.factory.CreateBitEnumParameter(1, u"", ValueType::EBitEnum8);
     parameter.AddPossibleValue(4, u"hot", u"");
     parameter.SetStatusForValue(4, BitStatus::Warning);

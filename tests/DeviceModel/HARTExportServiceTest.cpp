@@ -68,7 +68,7 @@ protected:
         AddParameter(stores.offline.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"3");
     RecordingFrame frame;
     CAuditService audit{stores.online.services, frame};
-    CHARTExportService service{stores.online.services, stores.registry, audit, frame};
+    CHARTExportService service{stores.online.services, stores.parameters, audit, frame};
     CDTMParameterDocument document;
     const Text exported =
         ParameterDocument(u"<fdt:DtmVariable name='p1'><fdt:Value><fdt:Variant dataType='int' byteLength='1'>"

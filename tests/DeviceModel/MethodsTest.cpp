@@ -14,7 +14,7 @@
 #include "platform/Clock.h"
 #include "platform/Numbers.h"
 #include "platform/Thread.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 #include "tests/framework/LogFile.h"
 #include "tests/framework/SameXml.h"
 
@@ -153,7 +153,7 @@ struct DeviceMethods : testing::Test
 
     void PressButton(std::u16string_view button) { operations.SetMethodResponse(CreateResponse(button)); }
 
-    Store offline, online{u"OnlineParameters"};
+    TestParameterStore offline, online{u"OnlineParameters"};
     CParameters stores;
     User user;
     Device device;

@@ -3,7 +3,7 @@
 #include "DeviceModel/parameters/NumberFormat.h"
 #include "DeviceModel/parameters/NumberParameters.h"
 #include "framework/base/LanguageSupport.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 
 #include <cmath>
 #include <limits>
@@ -67,7 +67,7 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
     };
     GetLanguageSupport().SetText(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", u"%.0f to %.0f");
     for (const auto& [type, lowest, highest, tooLow, tooHigh, bytes] : cases) {
-        Store store;
+        TestParameterStore store;
         CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", type);
         Text error;
         EXPECT_TRUE(parameter.SetFromEngineeringValue(highest, error)) << ToUtf8(highest);
@@ -90,7 +90,7 @@ TEST(NumericParameter, AcceptsOnlyValuesThatFitIntoItsType)
 TEST(NumericParameter, ScalesValuesAndLimitsExceptInErrorTexts)
 {
     GetLanguageSupport().SetText(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", u"%.0f to %.0f");
-    Store store;
+    TestParameterStore store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt16);
     EXPECT_TRUE(parameter.IsInRanges(1e100));
     parameter.SetUpperRangeAt(20, 0); // Has no effect, because range 0 does not exist yet.
@@ -123,7 +123,7 @@ TEST(NumericParameter, ScalesValuesAndLimitsExceptInErrorTexts)
 TEST(NumericParameter, AcceptsEveryValueThatItDisplays)
 {
     for (const ValueType type : {ValueType::EUInt8, ValueType::EDouble}) {
-        Store store;
+        TestParameterStore store;
         CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", type);
         parameter.SetScalingFactor(0.1);
         parameter.SetFormat(u"%.1f");
@@ -139,7 +139,7 @@ TEST(NumericParameter, AcceptsEveryValueThatItDisplays)
 
 TEST(NumericParameter, ShowsSymbolsForInfinityAndNaN)
 {
-    Store store;
+    TestParameterStore store;
     auto& single = dynamic_cast<CFloatParameter&>(*store.factory.CreateNumericParameter(1, u"", ValueType::EFloat));
     auto& wide = dynamic_cast<CDoubleParameter&>(*store.factory.CreateNumericParameter(2, u"", ValueType::EDouble));
     CountingObserver::Counts counts;
@@ -164,7 +164,7 @@ TEST(NumericParameter, ShowsSymbolsForInfinityAndNaN)
 
 TEST(ValueWrapper, AcceptsOnlyTheValuesAndOperationsOfItsType)
 {
-    Store store;
+    TestParameterStore store;
     const auto create = [&](ValueType type) -> CValueWrapper& {
         return store.factory.CreateNumericParameter(1, u"", type)->GetValueWrapper();
     };
@@ -199,7 +199,7 @@ TEST(ValueWrapper, AcceptsOnlyTheValuesAndOperationsOfItsType)
 // A float stores 0.7 as a slightly smaller number. The range from 0.7 to 10.1 must still accept this number.
 TEST(NumericParameter, AcceptsValuesAtItsRangeLimits)
 {
-    Store store;
+    TestParameterStore store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EFloat);
     parameter.SetRanges({{0.7, 10.1}});
     Text error;

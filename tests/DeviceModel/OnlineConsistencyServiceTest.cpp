@@ -46,7 +46,7 @@ protected:
     }
 
     Stores stores;
-    SimulatedDevice device{stores.registry};
+    SimulatedDevice device{stores.parameters};
     RecordingFrame frame;
     Controls controls;
     CountingObserver::Counts observerCalls;

@@ -6,7 +6,7 @@
 #include "DeviceModel/parameters/IndexParameters.h"
 #include "DeviceModel/parameters/StandardHartParameterInitializer.h"
 #include "DeviceModel/parameters/StringParameter.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ struct Entry
 
 TEST(ParameterFactory, StoresEachTypeOfValueInItsBinaryFormat)
 {
-    Store store;
+    TestParameterStore store;
     CStandardHartParameterInitializer(store.memory, nullptr, nullptr).Initialize();
     store.factory.CreateNumericParameter(10, u"", ValueType::EInt24);
     store.factory.CreateNumericParameter(11, u"", ValueType::EFloat);
@@ -79,7 +79,7 @@ TEST(ParameterFactory, StoresEachTypeOfValueInItsBinaryFormat)
 
 TEST(ParameterFactory, ReturnsNullIfTheValueTypeDoesNotMatch)
 {
-    Store store;
+    TestParameterStore store;
     for (std::int32_t code = 0; code <= 120; ++code) {
         const auto type = static_cast<ValueType>(code);
         const bool isNumber = (code >= 10 && code <= 13) || (code >= 18 && code <= 21) || code == 50 || code == 51;
@@ -101,7 +101,7 @@ TEST(ParameterFactory, ReturnsNullIfTheValueTypeDoesNotMatch)
 
 TEST(ParameterFactory, RegistersTheNamesOfItsParameters)
 {
-    Store store;
+    TestParameterStore store;
     const INameLookup& names = store.services.GetNameLookup();
     CParameterFactory(store.memory, nullptr).CreateDateParameter(1, u"date");
     EXPECT_FALSE(names.HasName(u"date"));
@@ -117,7 +117,7 @@ TEST(ParameterFactory, RegistersTheNamesOfItsParameters)
 
 TEST(ParameterInitializers, KeepTheParametersCreatedBeforeAnException)
 {
-    Store store;
+    TestParameterStore store;
     CountingObserver::Counts counts;
     bool fails = false;
     const CreateParametersFunction createParameters = [&](IVirtualMemory& memory, ICommonServices* services,
@@ -143,7 +143,7 @@ TEST(ParameterInitializers, KeepTheParametersCreatedBeforeAnException)
     EXPECT_EQ(status.GetStatusForValue(0x10), BitStatus::Ok);
     EXPECT_EQ(status.GetStatusForValue(0x80), BitStatus::Error);
 
-    Store other;
+    TestParameterStore other;
     fails = true;
     CHARTParameterInitializer(createParameters, other.memory, nullptr, nullptr).Initialize();
     EXPECT_TRUE(other.memory.HasParameter(10));

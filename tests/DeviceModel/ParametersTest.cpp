@@ -2,7 +2,7 @@
 
 #include "DeviceModel/parameters/NumericParameter.h"
 #include "platform/Thread.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 
 #include <array>
 #include <latch>
@@ -14,7 +14,7 @@ struct Registry
 {
     Registry()
     {
-        for (Store* store : {&first, &second})
+        for (TestParameterStore* store : {&first, &second})
             store->factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
         EXPECT_TRUE(stores.AddVirtualMemory(first.memory, 1));
         EXPECT_TRUE(stores.AddVirtualMemory(second.memory, 2));
@@ -22,7 +22,7 @@ struct Registry
 
     void Write(std::uint8_t value) { stores.WriteParameterData(7, std::array{value}); }
 
-    Store first{u"first"}, second{u"second"};
+    TestParameterStore first{u"first"}, second{u"second"};
     CParameters stores;
 };
 
@@ -36,7 +36,7 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     EXPECT_THROW(stores.HasParameter(7), std::runtime_error);
     EXPECT_THROW(stores.GetActiveVirtualMemoryID(), std::runtime_error);
 
-    Store namesake(u"second");
+    TestParameterStore namesake(u"second");
     EXPECT_FALSE(stores.AddVirtualMemory(namesake.memory, 2));
     EXPECT_TRUE(stores.AddVirtualMemory(namesake.memory, 3));
     EXPECT_EQ(&stores.SelectVirtualMemory(3), &namesake.memory);
@@ -50,7 +50,7 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     }
     EXPECT_EQ(stores.GetActiveVirtualMemory(), &registry.second.memory);
     EXPECT_EQ(registry.first.memory.GetLock(), stores.GetLock());
-    EXPECT_EQ(Store().memory.GetLock(), nullptr);
+    EXPECT_EQ(TestParameterStore().memory.GetLock(), nullptr);
 }
 
 TEST(Parameters, CanBeDestroyedAfterThreadLocalVariables)
@@ -88,7 +88,7 @@ TEST(Parameters, RemembersTheSelectedStoreOfEachThread)
 
 TEST(Parameters, ReturnConsistentValuesWhileAnotherThreadWrites)
 {
-    Store store;
+    TestParameterStore store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt32);
     parameter.SetFormat(u"%X");
     std::atomic<bool> done = false;

@@ -39,7 +39,7 @@ protected:
     Stores stores;
     CPrimitiveParameter& offline = *stores.offline.factory.CreateNumericParameter(1, u"a", ValueType::EUInt8);
     RecordingFrame frame;
-    CPersistenceService service{stores.offline.services, stores.registry, frame};
+    CPersistenceService service{stores.offline.services, stores.parameters, frame};
 };
 
 TEST_F(PersistenceService, SavesAndLoadsValuesWithoutUnappliedChanges)

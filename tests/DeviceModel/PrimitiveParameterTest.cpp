@@ -5,7 +5,7 @@
 #include "DeviceModel/parameters/NumericParameter.h"
 #include "DeviceModel/parameters/UpdaterExample.h"
 #include "framework/base/BaseException.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 #include "tests/framework/LogFile.h"
 
 #include <array>
@@ -70,7 +70,7 @@ TEST(PrimitiveParameter, CanBeReadByObserversDuringTheirDestruction)
 {
     Text last;
     {
-        Store store;
+        TestParameterStore store;
         CPrimitiveParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
         parameter.GetValueWrapper().SetUInt8(5);
         parameter.AddObserver(std::make_unique<LastValueObserver>(parameter, last));
@@ -80,7 +80,7 @@ TEST(PrimitiveParameter, CanBeReadByObserversDuringTheirDestruction)
 
 TEST(PrimitiveParameter, RunsDeviceMethodsBeforeAndAfterAnEdit)
 {
-    Store store;
+    TestParameterStore store;
     store.memory.AddUserInterface(u"Test.UI");
     CPrimitiveParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
     EXPECT_TRUE(parameter.ExecutePreEditAction());
@@ -101,7 +101,7 @@ TEST(PrimitiveParameter, RunsDeviceMethodsBeforeAndAfterAnEdit)
 
 TEST(PrimitiveParameter, CallsItsUpdaterOnEachWriteAndValidation)
 {
-    Store store;
+    TestParameterStore store;
     NotificationRecorder userInterfaces(store.memory);
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
     int runs = 0;
@@ -125,7 +125,7 @@ TEST(PrimitiveParameter, KeepsANewValueWhenAnObserverThrows)
         void ValueChanged() override { throw std::runtime_error("no"); }
         void ValueRefreshed() override { throw std::runtime_error("no"); }
     };
-    Store store;
+    TestParameterStore store;
     CEnumParameter& parameter = *store.factory.CreateEnumParameter(1, u"", ValueType::EEnum8);
     parameter.AddPossibleValue(5, u"five", u"");
     CountingObserver::Counts counts;

@@ -2,7 +2,7 @@
 #include "DeviceModel/parameters/NumericParameter.h"
 #include "DeviceModel/parameters/StandardCollectionParameter.h"
 #include "framework/base/BaseException.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 
 #include <functional>
 
@@ -24,7 +24,7 @@ struct ReferenceParameters : testing::Test
 
     CParameterBase* Parameter(std::uint32_t id) { return store.memory.GetParameter(id); }
 
-    Store store;
+    TestParameterStore store;
     CStandardCollectionParameter& collection = *store.factory.CreateCollection(30, u"");
     CHARTIndexArray& array = *store.factory.CreateIndexArray(40, u"");
 };

@@ -3,18 +3,18 @@
 
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/parameters/Parameters.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 
 struct Stores
 {
     Stores()
     {
-        registry.AddVirtualMemory(online.memory, c_onlineStoreId);
-        registry.AddVirtualMemory(offline.memory, c_offlineStoreId);
-        registry.SelectVirtualMemory(c_onlineStoreId); // The default in the real device model.
+        parameters.AddVirtualMemory(online.memory, c_onlineStoreId);
+        parameters.AddVirtualMemory(offline.memory, c_offlineStoreId);
+        parameters.SelectVirtualMemory(c_onlineStoreId); // The default in the real device model.
     }
 
-    Store online{u"OnlineParameters", true};
-    Store offline{u"OfflineParameters"};
-    CParameters registry;
+    TestParameterStore online{u"OnlineParameters", true};
+    TestParameterStore offline{u"OfflineParameters"};
+    CParameters parameters;
 };

@@ -1,14 +1,14 @@
 #include "DeviceModel/parameters/Bool8Parameter.h"
 #include "DeviceModel/parameters/DateParameter.h"
 #include "DeviceModel/parameters/StringParameter.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 
 #include <array>
 
 namespace {
 
 // Enters a value. Returns the new content of the store in hexadecimal, or the error text.
-std::string EnterValue(Store& store, CParameterBase& parameter, std::u16string_view text)
+std::string EnterValue(TestParameterStore& store, CParameterBase& parameter, std::u16string_view text)
 {
     Text error;
     return parameter.SetFromEngineeringValue(text, error) ? store.ValuesAsHex() : ToUtf8(error);
@@ -18,7 +18,7 @@ std::string EnterValue(Store& store, CParameterBase& parameter, std::u16string_v
 
 TEST(TextParameters, PackedAsciiRejectsUnsupportedCharacters)
 {
-    Store store;
+    TestParameterStore store;
     CStringParameter& tag = *store.factory.CreateStringParameter(1, u"", ValueType::EPackedAscii, 8);
     EXPECT_EQ(tag.GetEngineeringValue(), u"????????");
     EXPECT_EQ(EnterValue(store, tag, u"a{"), "##EDMERROR_INVALID_PACKED_ASCII_STRING");
@@ -38,7 +38,7 @@ TEST(TextParameters, PackedAsciiRejectsUnsupportedCharacters)
 
 TEST(TextParameters, AsciiRejectsStringsThatAreTooLong)
 {
-    Store store;
+    TestParameterStore store;
     CStringParameter& text = *store.factory.CreateStringParameter(1, u"", ValueType::EAscii, 4);
     store.factory.CreateNumericParameter(2, u"", ValueType::EUInt8);
     EXPECT_EQ(EnterValue(store, text, u"abcde"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
@@ -54,7 +54,7 @@ TEST(TextParameters, AsciiRejectsStringsThatAreTooLong)
 
 TEST(TextParameters, BitStringNeedsOneDigitPerBit)
 {
-    Store store;
+    TestParameterStore store;
     CStringParameter& bits = *store.factory.CreateStringParameter(1, u"", ValueType::EBitString, 12);
     EXPECT_EQ(bits.GetEngineeringValue(), u"00000000");
     EXPECT_EQ(EnterValue(store, bits, u"10000001"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
@@ -68,7 +68,7 @@ TEST(TextParameters, BitStringNeedsOneDigitPerBit)
 
 TEST(TextParameters, DateRejectsInvalidFormats)
 {
-    Store store;
+    TestParameterStore store;
     CDateParameter& date = *store.factory.CreateDateParameter(1, u"");
     const std::string invalidFormat = "##DATEPARAMETER_INVALID_DATE_FORMAT";
     const struct
@@ -115,7 +115,7 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
         {TimeFormat::Duration, u"65536Days-00:00:00.000", u"-"},
     };
     for (const auto& [display, entered, displayed] : cases) {
-        Store store;
+        TestParameterStore store;
         CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", display);
         const std::string result = EnterValue(store, time, entered);
         if (displayed == u"-") {
@@ -124,7 +124,7 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
             EXPECT_EQ(time.GetEngineeringValue(), displayed.empty() ? entered : displayed);
         }
     }
-    Store store;
+    TestParameterStore store;
     CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", TimeFormat::TimeOfDay);
     time.GetValueWrapper().SetTime32(90000001);
     time.GetValueWrapper().SetTime16(2);
@@ -134,7 +134,7 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
 
 TEST(TextParameters, BoolIsStoredAsZeroOrFF)
 {
-    Store store;
+    TestParameterStore store;
     CBool8Parameter& flag = *store.factory.CreateBoolParameter(1, u"");
     EXPECT_EQ(flag.GetEngineeringValue(), u"false");
     EXPECT_EQ(EnterValue(store, flag, u"True"), "FF");

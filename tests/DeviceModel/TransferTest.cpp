@@ -29,7 +29,7 @@ protected:
     Transfer()
     {
         for (std::uint8_t id = 1; id <= 3; ++id) {
-            for (Store* const store : {&stores.online, &stores.offline})
+            for (TestParameterStore* const store : {&stores.online, &stores.offline})
                 store->factory.CreateNumericParameter(id, u"", ValueType::EUInt8)->GetValueWrapper().SetUInt8(id);
             stores.online.services.GetNameLookup().RegisterName(id, u"p" + Text(1, static_cast<char16_t>(u'0' + id)));
         }
@@ -58,7 +58,7 @@ protected:
     {
         bool aborted = true;
         const bool hasSucceeded = (service.*perform)(aborted);
-        EXPECT_EQ(stores.registry.GetActiveVirtualMemoryID(), c_onlineStoreId);
+        EXPECT_EQ(stores.parameters.GetActiveVirtualMemoryID(), c_onlineStoreId);
         return aborted ? "aborted" : hasSucceeded ? "true" : "false";
     }
 
@@ -83,12 +83,12 @@ protected:
     const TestClock clock;
     const LogFile log;
     Stores stores;
-    SimulatedDevice device{stores.registry};
+    SimulatedDevice device{stores.parameters};
     DtmWithUser dtm;
     CAuditService audit{stores.online.services, dtm};
     const CUpDownLoadEnvironment environment{
         .communication = device,
-        .parameters = stores.registry,
+        .parameters = stores.parameters,
         .services = stores.online.services,
         .notification = dtm,
         .identification = device,

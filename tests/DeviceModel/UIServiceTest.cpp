@@ -24,7 +24,7 @@
 #include "platform/Numbers.h"
 #include "platform/Settings.h"
 #include "platform/Thread.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/StandIns.h"
 
@@ -118,7 +118,7 @@ struct Device
 {
     Device()
     {
-        for (Store* store : {&offline, &online}) {
+        for (TestParameterStore* store : {&offline, &online}) {
             CNumericParameter& retries =
                 *store->factory.CreateNumericParameter(19, u"busyretrycount", ValueType::EUInt8);
             retries.SetLabel(u"busyretrycount_Label");
@@ -155,7 +155,7 @@ struct Device
     }
 
     TestClock clock; // Starts at 09:05:03.
-    Store offline, online{u"OnlineParameters", true};
+    TestParameterStore offline, online{u"OnlineParameters", true};
     CParameters parameters;
     AuditStandIn audit;
     OperationsStandIn operations;

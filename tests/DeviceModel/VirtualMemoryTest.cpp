@@ -3,7 +3,7 @@
 #include "DeviceModel/parameters/NumberParameters.h"
 #include "DeviceModel/parameters/Parameters.h"
 #include "fdt/DtmNotification.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 #include "tests/framework/LogFile.h"
 
 #include <array>
@@ -13,7 +13,7 @@ using Notifications = NotificationRecorder::Notifications;
 
 TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
 {
-    Store store;
+    TestParameterStore store;
     NotificationRecorder userInterfaces(store.memory);
     CParameters registry;
     ASSERT_TRUE(registry.AddVirtualMemory(store.memory, 1));
@@ -59,7 +59,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
 
 TEST(VirtualMemory, StoresDeviceValuesWithoutDiscardingTheUsersChanges)
 {
-    Store store;
+    TestParameterStore store;
     NotificationRecorder userInterfaces(store.memory);
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
     CountingObserver::Counts counts;
@@ -83,7 +83,7 @@ TEST(VirtualMemory, StoresDeviceValuesWithoutDiscardingTheUsersChanges)
 
 TEST(VirtualMemory, LogsUnknownAndDuplicateParameterIds)
 {
-    Store store;
+    TestParameterStore store;
     store.factory.CreateCollection(5, u"");
     store.factory.CreateEnumParameter(6, u"", ValueType::EEnum8);
     const LogFile log;
@@ -121,8 +121,8 @@ TEST(VirtualMemory, LogsUnknownAndDuplicateParameterIds)
 
 TEST(VirtualMemory, FindsDifferencesBetweenStores)
 {
-    Store left, right;
-    for (Store* store : {&left, &right})
+    TestParameterStore left, right;
+    for (TestParameterStore* store : {&left, &right})
         for (const std::uint32_t id : {3, 1, 2})
             store->factory.CreateNumericParameter(id, u"", ValueType::EUInt8);
     left.memory.GetPrimitiveParameter(2).GetValueWrapper().SetUInt8(1);
@@ -136,7 +136,7 @@ TEST(VirtualMemory, FindsDifferencesBetweenStores)
 
 TEST(VirtualMemory, AcceptsABufferThatIsTooShortForAllParameters)
 {
-    Store store;
+    TestParameterStore store;
     CPrimitiveParameter& first = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt32);
     CPrimitiveParameter& second = *store.factory.CreateNumericParameter(2, u"", ValueType::EUInt8);
     CPrimitiveParameter& third = *store.factory.CreateNumericParameter(3, u"", ValueType::EUInt8);

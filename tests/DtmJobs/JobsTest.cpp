@@ -104,7 +104,7 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    const auto communication = Channel(u"Channel_005").As<IFdtCommunication>();
+    const auto communication = GetChannel(u"Channel_005").As<IFdtCommunication>();
     plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33});
     plant.TakeExchanges();
     Event hasAborted(Event::Reset::Manual);
@@ -152,7 +152,7 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     GoOnline();
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = MakeObject<ChildDtm>(frame->Log(), u"second");
-    second->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
+    second->SetChannel(GetChannel(u"Channel_005").As<IFdtCommunication>());
     ASSERT_TRUE(second->Connect(u"c1"));
     frame->WaitForCall(u"second.OnConnectResponse2(c1");
 
@@ -179,7 +179,7 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
-    other->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
+    other->SetChannel(GetChannel(u"Channel_005").As<IFdtCommunication>());
 
     ReplaceInstrument(4, 0x12);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
@@ -269,7 +269,7 @@ TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
         return Variant();
     });
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
+    GetChannel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
     EXPECT_EQ(isAccepted, VARIANT_TRUE);
     frame->WaitForCall(u"OnProgress");
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
@@ -316,7 +316,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     frame->TakeCalls();
 
-    parent->SetResponseTiming(When::OnDemand);
+    parent->SetResponseTiming(ResponseTiming::OnDemand);
     ASSERT_TRUE(child->Connect(u"c2"));
     // This request switches the multiplexer to AMS mode, so that it forwards commands to the instruments.
     frame->WaitForCall(u"parent.TransactionRequest");
@@ -327,7 +327,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     closed.Wait();
     ExpectedCall isOnlineAgain(*frame->Log(), LoggedTransition(u"goingOnline", u"online"));
     // Set this first: the next request may arrive during RespondToOldestRequest().
-    parent->SetResponseTiming(When::AfterReturn);
+    parent->SetResponseTiming(ResponseTiming::AfterReturn);
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     isOnlineAgain.Wait();
@@ -338,7 +338,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 // DTM must abort it.
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
-    parent->SetResponseTiming(When::OnDemand);
+    parent->SetResponseTiming(ResponseTiming::OnDemand);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     frame->WaitForCall(u"parent.ConnectRequest");
     VARIANT_BOOL answer = VARIANT_FALSE;

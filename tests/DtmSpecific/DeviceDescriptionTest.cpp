@@ -68,7 +68,7 @@ struct DeviceDescription : testing::Test
 
     Stores stores;
     IVirtualMemory& online = stores.online.memory;
-    CCommandAssembler assembler{stores.online.services, stores.registry, {}, true};
+    CCommandAssembler assembler{stores.online.services, stores.parameters, {}, true};
     CCommandSelector selector{stores.online.services};
 };
 
@@ -109,7 +109,7 @@ TEST(ParameterInitializer, CreatesTheParameterOfEachValidRow)
         {207, u"real", EFloat, {1, 9}, ParameterAccess::Read},
     };
     const LogFile log;
-    Store store;
+    TestParameterStore store;
     CParameterInitializer(store.memory, nullptr, nullptr).Create(rows);
 
     constexpr std::pair<std::uint32_t, const char16_t*> values[] = {

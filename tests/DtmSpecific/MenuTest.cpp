@@ -8,13 +8,13 @@
 #include "fdt/UserInterfaces.h"
 #include "framework/frame/UserInfo.h"
 #include "platform/Numbers.h"
-#include "tests/DeviceModel/Store.h"
+#include "tests/DeviceModel/TestParameterStore.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/StandIns.h"
 
 TEST(Menus, ShowTheParametersOfTheMultiplexer)
 {
-    Store online(u"OnlineParameters", true);
+    TestParameterStore online(u"OnlineParameters", true);
     CHARTParameterInitializer(
         [](IVirtualMemory& memory, ICommonServices* services, IOperations* operations) {
             CParameterInitializer(memory, services, operations).Initialize();

@@ -50,7 +50,7 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
         EXPECT_TRUE(second->Connect(u"c1"));
         EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
-        Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
+        GetChannel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
         EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
     });
@@ -115,7 +115,7 @@ TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
     for (const char16_t* message : {u"UserDialog", u"OnErrorMessage"})
         frame->SetResult(message, [&, message] {
             frame->SetResult(message, Variant());
-            child->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
+            child->SetChannel(GetChannel(u"Channel_005").As<IFdtCommunication>());
             EXPECT_TRUE(child->Connect(message));
             frame->WaitForCall(u"child.OnConnectResponse2(" + Text(message));
             isConnected = !child->ConnectionReference().empty();
@@ -135,14 +135,14 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
 
     // The frame calls ReleaseCommunication during a command, without calling PrepareToReleaseCommunication first. The
     // child DTM must still be able to reconnect.
-    parent->SetResponseTiming(When::Never);
+    parent->SetResponseTiming(ResponseTiming::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"parent.TransactionRequest");
     parent->AbortConnection(u"AB-1");
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_TRUE(Call(&IDtm::ReleaseCommunication));
-    parent->SetResponseTiming(When::AfterReturn);
+    parent->SetResponseTiming(ResponseTiming::AfterReturn);
     EXPECT_TRUE(setCommunication());
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");

@@ -50,7 +50,7 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
         functions += id.InnerText() + u" ";
     EXPECT_EQ(functions, u"3 50 10 51 ");
 
-    parent->SetResponseTiming(When::AfterReturn);
+    parent->SetResponseTiming(ResponseTiming::AfterReturn);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_SAME_XML(frame->WaitForCall(u"parent.ConnectRequest").arguments[2],
                     Text(c_hartDocumentStart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
@@ -86,7 +86,7 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
 
     frame->ShutDownDtm(u"T1");
     parent->ReleaseDtmReferences();
-    EXPECT_TRUE(CanUnload());
+    EXPECT_TRUE(WaitUntilUnloadable());
 }
 
 TEST_F(DTMCore, StoresItsNameAndAddressInTheDataSet)
@@ -168,7 +168,7 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
         return Variant();
     });
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    Channel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isAccepted);
+    GetChannel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isAccepted);
     EXPECT_EQ(isAccepted, VARIANT_TRUE);
     frame->WaitForCall(u"OnScanResponse(s1");
 
@@ -297,7 +297,7 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
 
-    const auto channel = Channel(u"Channel_007").As<IFdtChannelScan>();
+    const auto channel = GetChannel(u"Channel_007").As<IFdtChannelScan>();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     VARIANT_BOOL isCancelled = VARIANT_FALSE;
     plant.SetTaskDuration(ResetDevice, 3);
@@ -361,7 +361,7 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ResetDevice) dtm->PrepareToReleaseCommunication(&ignored);
     });
-    Channel(u"Channel_007").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &ignored);
+    GetChannel(u"Channel_007").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &ignored);
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&ignored);
     frame->GetEntry(u"T1").stage = DtmStage::Configured;
@@ -403,7 +403,7 @@ TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
 TEST_F(DTMCore, ReportsTheInstrumentFoundByAChannelScan)
 {
     GoOnline();
-    const ComPtr<IFdtChannel> channel = Channel(u"Channel_005");
+    const ComPtr<IFdtChannel> channel = GetChannel(u"Channel_005");
     const auto scan = [&](const char16_t* request) {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         const auto topology = channel.As<IFdtChannelSubTopology>();
@@ -458,7 +458,7 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     frame->TakeCalls();
-    parent->SetResponseTiming(When::Never);
+    parent->SetResponseTiming(ResponseTiming::Never);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"parent.TransactionRequest");
     const auto start = std::chrono::steady_clock::now();
@@ -498,7 +498,7 @@ TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 // The user closes the project while the DTM is connecting. The DTM must not report the multiplexer as unreachable.
 TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 {
-    parent->SetResponseTiming(When::Never);
+    parent->SetResponseTiming(ResponseTiming::Never);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     frame->WaitForCall(u"parent.ConnectRequest");
     frame->TakeCalls();

@@ -426,7 +426,7 @@ TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
     window = nullptr;
     frame->DiscardDtm(u"T1");
     parent->ReleaseDtmReferences();
-    EXPECT_TRUE(CanUnload());
+    EXPECT_TRUE(WaitUntilUnloadable());
 }
 
 // While the frame prints, the user cannot respond to the method's page. The DTM must therefore reject the print request

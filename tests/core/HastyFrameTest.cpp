@@ -142,5 +142,5 @@ TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
         });
     for (const Thread& thread : threads)
         WaitForObjectPumpingMessages(thread.GetEndedEvent());
-    EXPECT_TRUE(CanUnload());
+    EXPECT_TRUE(WaitUntilUnloadable());
 }

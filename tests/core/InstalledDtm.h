@@ -49,7 +49,7 @@ inline int Count(std::u16string_view calls, std::u16string_view call)
 class InstalledDtm : public testing::Test
 {
 protected:
-    using When = ParentChannel::ResponseTiming;
+    using ResponseTiming = ParentChannel::ResponseTiming;
 
     // Pass false if a test needs a window's timers, because the test clock advances only when a thread sleeps.
     explicit InstalledDtm(bool hasTestClock = true)
@@ -91,7 +91,7 @@ protected:
     }
 
     // Waits until the DTM's library has no objects or threads left. Returns false on timeout.
-    static bool CanUnload()
+    static bool WaitUntilUnloadable()
     {
         const auto canUnload = reinterpret_cast<HRESULT (*)()>(
             LoadFunction(Settings::HomeFolder() / "installed" / "Tavrel.so", "DllCanUnloadNow"));
@@ -112,7 +112,7 @@ protected:
     }
 
     // Returns a channel of the DTM. "Channel_005" belongs to loop 4, because loops are numbered from 0.
-    ComPtr<IFdtChannel> Channel(std::u16string_view id)
+    ComPtr<IFdtChannel> GetChannel(std::u16string_view id)
     {
         ComPtr<IChannelDictionary> channels;
         ThrowIfFailed(frame->GetEntry(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
@@ -126,7 +126,7 @@ protected:
     {
         const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), name);
         frame->AddDtm({.systemTag = Text(name), .dtm = child->Identity(), .channelPath = u"T1/" + Text(channelId)});
-        const ComPtr<IFdtChannel> channel = Channel(channelId);
+        const ComPtr<IFdtChannel> channel = GetChannel(channelId);
         const auto topology = channel.As<IFdtChannelSubTopology>();
         VARIANT_BOOL isAllowed = VARIANT_FALSE;
         topology->ValidateAddChild(Bstr(name).Get(), &isAllowed);
@@ -137,7 +137,7 @@ protected:
     }
 
     // Connects the DTM to its parent and waits for the DTM's first command. `when` says when the parent responds.
-    void GoOnline(When when = When::AfterReturn)
+    void GoOnline(ResponseTiming when = ResponseTiming::AfterReturn)
     {
         parent->SetResponseTiming(when);
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);

@@ -104,7 +104,7 @@ TEST_F(Printing, IsRejectedImmediatelyWhileTheCommandWorkerIsCallingTheParent)
 TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
 {
     GoOnlineWithControl();
-    parent->SetResponseTiming(When::OnDemand);
+    parent->SetResponseTiming(ResponseTiming::OnDemand);
     Clock::Sleep(11s);
     parent->SetCallListener([isFirst = true](const PeerCall&) mutable {
         if (std::exchange(isFirst, false)) Clock::Sleep(2min);
@@ -119,7 +119,7 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    parent->SetResponseTiming(When::AfterReturn);
+    parent->SetResponseTiming(ResponseTiming::AfterReturn);
     EXPECT_TRUE(parent->RespondToOldestRequest());
     EXPECT_NE(Print(), u"");
 }

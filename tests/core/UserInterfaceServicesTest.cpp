@@ -99,7 +99,7 @@ protected:
     // Blocks the command worker: `work` must make the DTM send a command, which gets no response until UnblockWorker().
     void BlockWorker(const std::function<void()>& work)
     {
-        parent->SetResponseTiming(When::OnDemand);
+        parent->SetResponseTiming(ResponseTiming::OnDemand);
         ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
         work();
         request.Wait();
@@ -110,7 +110,7 @@ protected:
     }
     void UnblockWorker()
     {
-        parent->SetResponseTiming(When::AfterReturn);
+        parent->SetResponseTiming(ResponseTiming::AfterReturn);
         EXPECT_TRUE(parent->RespondToOldestRequest());
     }
 
@@ -590,7 +590,7 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
     // The frame releases the DTM immediately after the user discards the change. The change must not be logged.
     frame->ShutDownDtm(u"T1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 0);
-    EXPECT_TRUE(CanUnload());
+    EXPECT_TRUE(WaitUntilUnloadable());
 }
 
 TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
@@ -639,7 +639,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     frame->CloseControl(u"u1");
     frame->ShutDownDtm(u"T1");
     parent->ReleaseDtmReferences();
-    EXPECT_TRUE(CanUnload());
+    EXPECT_TRUE(WaitUntilUnloadable());
 }
 
 TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)

@@ -29,14 +29,14 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
     std::vector<std::pair<std::string, std::thread::id>> log;
     const auto logStep = [&](const char* what) { log.emplace_back(what, std::this_thread::get_id()); };
 
-    const std::uint32_t sink = events.Register([&](ITask* caller) {
+    const std::uint32_t sink = events.RegisterTask([&](ITask* caller) {
         logStep("sink is called");
         const HRESULT result = caller->Do(nullptr);
         logStep("sink returns");
         return result;
     });
     ComPtr<ITask> keptSink;
-    const std::uint32_t object = frame.Register([&](ITask* newSink) {
+    const std::uint32_t object = frame.RegisterTask([&](ITask* newSink) {
         logStep("object is called");
         if (newSink) keptSink = newSink;
         return S_OK;
@@ -72,7 +72,7 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
         isWaiting.push_back(caller->IsWaitingForCurrentThread());
         return S_OK;
     };
-    const std::uint32_t object = frame.Register(recordState);
+    const std::uint32_t object = frame.RegisterTask(recordState);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
     frame.Run([&] { recordState(nullptr); }); // Records false: this thread is waiting, but not for a COM call.
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
@@ -186,7 +186,7 @@ TEST(Apartment, TheLastReleaseDestroysTheObjectOnItsOwnThread)
     TaskThread objectThread;
     std::mutex mutex;
     std::thread::id destructionThread;
-    const std::uint32_t cookie = objectThread.Register(
+    const std::uint32_t cookie = objectThread.RegisterTask(
         [tracked = std::shared_ptr<Tracked>(new Tracked{mutex, destructionThread})](ITask*) { return S_OK; });
     ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
     {
@@ -203,7 +203,7 @@ TEST(Apartment, FailsQueuedCallsAndReleasesItsObjectsWhenItEnds)
 {
     TaskThread peer;
     bool wasNotified = false;
-    const std::uint32_t observer = peer.Register([&](ITask* endingObject) {
+    const std::uint32_t observer = peer.RegisterTask([&](ITask* endingObject) {
         wasNotified = true;
         EXPECT_EQ(endingObject->Do(nullptr), RPC_E_DISCONNECTED);
         return S_OK;
@@ -243,7 +243,7 @@ TEST(Apartment, CallsFailInsteadOfHangingWhenTheApartmentEnds)
         Event called(Event::Reset::Automatic);
         std::vector<Thread> callers;
         TaskThread objectThread;
-        const std::uint32_t cookie = objectThread.Register(DoNothing);
+        const std::uint32_t cookie = objectThread.RegisterTask(DoNothing);
         for (int i = 0; i < 3; ++i) {
             callers.emplace_back([&, cookie] {
                 const ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
@@ -270,7 +270,7 @@ TEST(Apartment, UsesNoFileDescriptorByDefault)
     std::vector<std::uint32_t> cookies;
     for (auto& thread : threads) {
         thread = std::make_unique<TaskThread>();
-        cookies.push_back(thread->Register(DoNothing));
+        cookies.push_back(thread->RegisterTask(DoNothing));
     }
     for (const std::uint32_t cookie : cookies)
         EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(nullptr), S_OK);
@@ -289,7 +289,7 @@ TEST(Apartment, ServesCallsWhileItsThreadWaitsForACallToReturn)
         // Half of the threads use GetPendingWorkDescriptor(), which makes them wait with epoll instead of a condition
         // variable.
         if (i % 2) threads[i]->Run([] { MessageLoop::GetPendingWorkDescriptor(); });
-        cookies[i] = threads[i]->Register([&](ITask* caller) {
+        cookies[i] = threads[i]->RegisterTask([&](ITask* caller) {
             ++served;
             return caller ? caller->Do(nullptr) : S_OK;
         });

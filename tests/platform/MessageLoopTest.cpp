@@ -101,7 +101,7 @@ TEST(MessageLoop, MessagesStayQueuedWhileTheThreadWaitsForACallToReturn)
         log.push_back("call");
         return S_OK;
     });
-    const std::uint32_t cookie = other.Register([&](ITask* caller) {
+    const std::uint32_t cookie = other.RegisterTask([&](ITask* caller) {
         apartment->Post([&] { log.push_back("message"); });
         return caller->Do(nullptr);
     });

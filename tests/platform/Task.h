@@ -72,7 +72,7 @@ public:
 
     // Creates a task on the task thread. Any thread can pass the returned cookie to InterfaceTable::Get() and call the
     // task.
-    std::uint32_t Register(Task::Work work)
+    std::uint32_t RegisterTask(Task::Work work)
     {
         std::uint32_t cookie = 0;
         Run([&] { cookie = InterfaceTable::Register<ITask>(MakeObject<Task>(std::move(work)).Get()); });

@@ -150,7 +150,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
         dtm->Fill();
         return {0, u"N1"};
     };
-    ClickAndThen(*changeButton, [&](QDialog& dialog) {
+    ClickAndUseDialog(*changeButton, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.size(), QSize(278, 119));
         EXPECT_EQ(dialog.findChildren<QPushButton*>().value(0)->geometry(), QRect(34, 81, 100, 28));
         EXPECT_EQ(dialog.findChildren<QPushButton*>().value(1)->geometry(), QRect(144, 81, 100, 28));
@@ -163,7 +163,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
 
     Select("T2");
     dtm->onChange = [] { return PortDtm::Answer{1, {}}; };
-    ClickAndThen(*changeButton, [&](QDialog& dialog) {
+    ClickAndUseDialog(*changeButton, [&](QDialog& dialog) {
         EnterAddress(dialog, "32");
         EXPECT_TRUE(dialog.isVisible());
         EXPECT_EQ(dialog.findChildren<QLabel*>().value(0)->text(), "Use an address from 1 to 31, please.");
@@ -190,9 +190,9 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfADtmRemovedFromTheList)
     OpenList();
     Select("T1");
     // The DTM must not be called, because T1 already has address 5.
-    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); });
+    ClickAndUseDialog(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); });
     Select("T1");
-    ClickAndThen(*changeButton, [&](QDialog& dialog) {
+    ClickAndUseDialog(*changeButton, [&](QDialog& dialog) {
         dtm->Clear();
         EXPECT_EQ(dtm->Add({u"id-2", u"5", u"T2", u"Other", u"M"}), S_OK);
         EXPECT_EQ(dtm->Add({u"id-3", u"none", u"T3", u"Other", u"M"}), E_FAIL);
@@ -208,7 +208,7 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfADtmRemovedFromTheList)
     };
     Select("T2");
     const QPointer<QWidget> page = list;
-    ClickAndThen(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "7"); });
+    ClickAndUseDialog(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "7"); });
     EXPECT_EQ(TakeCalls(), u"id-2=7\n");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
 }

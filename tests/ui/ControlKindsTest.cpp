@@ -106,7 +106,7 @@ TEST_F(ControlPage, ArrangesItsControlsInOneColumn)
 TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
 {
     EXPECT_EQ(List().currentText(), "Command 2");
-    EXPECT_EQ(StateOf(List()), u"31");
+    EXPECT_EQ(IconAndTooltipOf(List()), u"31");
     EXPECT_EQ(BoxStates(), u"10");
     EXPECT_EQ(Box(1).text(), "P&&ID");
     EXPECT_EQ(Find<QLineEdit>()->text(), "PUMP");
@@ -119,7 +119,7 @@ TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
     model->onEvent = [](CUIEventBase& event) { event.SetErrorText(u"busy"); };
     Pick("Command 3");
     EXPECT_EQ(TakeEvents(), u"choice 16=3 at 2\n");
-    EXPECT_EQ(StateOf(List()), u"30 busy");
+    EXPECT_EQ(IconAndTooltipOf(List()), u"30 busy");
     EXPECT_EQ(List().currentText(), "Command 3");
     model->onEvent = [](CUIEventBase&) {};
     Pick("Command 3");
@@ -142,7 +142,7 @@ TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
     EXPECT_EQ(TakeEvents(), u"action 7 2\n");
 
     SetData(u"<V><ControlData tag='94' value='5' available='0'/></V>");
-    EXPECT_EQ(StateOf(Box(0)), u"29");
+    EXPECT_EQ(IconAndTooltipOf(Box(0)), u"29");
     Click(Box(0));
     EXPECT_EQ(BoxStates(), u"00");
     EXPECT_EQ(TakeEvents(), u"");
@@ -187,7 +187,7 @@ TEST_F(ControlKinds, AListSendsAnEventOnlyWhenTheUserSelectsAnEntry)
     EXPECT_EQ(List().currentIndex(), -1);
     SetControl(u"value='Ben' available='0'");
     EXPECT_EQ(List().currentText(), "Bentix");
-    EXPECT_EQ(StateOf(List()), u"29");
+    EXPECT_EQ(IconAndTooltipOf(List()), u"29");
 
     const QPointF place(5, 5);
     QWheelEvent wheel(place, List().mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
@@ -234,19 +234,19 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     SetData(u"<V><ControlData tag='a' value='0' valueType='EUInt32'><Validator type='numericRange' min='0' "
             u"max='4294967294'/></ControlData></V>");
     Click(Box(2));
-    EXPECT_EQ(StateOf(Box(0)), u"34");
+    EXPECT_EQ(IconAndTooltipOf(Box(0)), u"34");
     EXPECT_EQ(TakeEvents(), u"bits a=2147483648\n");
     SetData(u"<V><ControlData tag='a' value='0'><Validator type='numericRange' min='0' max='2'/></ControlData></V>");
     Click(Box(1));
-    EXPECT_EQ(StateOf(Box(0)), u"30 Numeric value must be within 0 and 2");
+    EXPECT_EQ(IconAndTooltipOf(Box(0)), u"30 Numeric value must be within 0 and 2");
     EXPECT_EQ(TakeEvents(), u"bits a=3 (not valid)\n");
 
     EXPECT_THROW(SetControl(u"value='0x1'"), std::runtime_error);
     EXPECT_EQ(BoxStates(), u"010");
     SetControl(u"value='1' inconsistentFlag='odd'");
-    EXPECT_EQ(StateOf(Box(0)), u"30 odd");
+    EXPECT_EQ(IconAndTooltipOf(Box(0)), u"30 odd");
     SetControl(u"semanticError='x'");
-    EXPECT_EQ(StateOf(Box(0)), u"34");
+    EXPECT_EQ(IconAndTooltipOf(Box(0)), u"34");
     EXPECT_EQ(BoxStates(), u"100"); // Without a value attribute, the old value is kept.
 }
 

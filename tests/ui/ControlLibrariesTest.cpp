@@ -39,7 +39,7 @@ TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         const ComPtr<IUnknown> control = OpenWindow(progId, function);
         frame->DiscardDtm(u"T1");
-        EXPECT_TRUE(CanUnload());
+        EXPECT_TRUE(WaitUntilUnloadable());
         delete widget;
     }
 }

@@ -208,7 +208,7 @@ private:
 };
 
 // Returns the id and tooltip of the icon beside an input field, such as "31 This value is modified!".
-inline Text StateOf(const QWidget& input)
+inline Text IconAndTooltipOf(const QWidget& input)
 {
     const QWidget* row = &input;
     while (!dynamic_cast<const CFdtControlBase*>(row))

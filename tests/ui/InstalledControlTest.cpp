@@ -74,7 +74,7 @@ TEST_F(OnlinePages, ShowPicturesListsAndCheckBoxes)
 TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
 {
     parent->SetCallListener([this](const PeerCall& call) { // Holds back the first response to keep the progress at 0 %.
-        if (call.method == u"TransactionRequest") parent->SetResponseTiming(When::OnDemand);
+        if (call.method == u"TransactionRequest") parent->SetResponseTiming(ResponseTiming::OnDemand);
     });
     GoOnline();
     OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
@@ -95,7 +95,7 @@ TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
     const auto checkTree = [&] { isTreeShownEarly |= tree->isVisible() && bar->value() < 100; };
     QObject::connect(bar, &QProgressBar::valueChanged, checkTree);
     parent->SetCallListener([](const PeerCall&) {});
-    parent->SetResponseTiming(When::AfterReturn);
+    parent->SetResponseTiming(ResponseTiming::AfterReturn);
     EXPECT_TRUE(parent->RespondToOldestRequest());
     WaitForTree();
     EXPECT_FALSE(isTreeShownEarly);
@@ -139,9 +139,9 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     auto& scan = Field<QComboBox>(u"scanmode");
     auto& busy = Field<QLineEdit>(u"busyretrycount");
     const auto& communication = Field<QLineEdit>(u"commretrycount");
-    EXPECT_FALSE(CanBeChanged(master) || CanBeChanged(busy));
+    EXPECT_FALSE(IsUnlocked(master) || IsUnlocked(busy));
     ExpectSent({{ReadMuxConfiguration}});
-    WaitFor(communication);
+    WaitUntilUnlocked(communication);
     EXPECT_EQ(master.currentText(), Translate(u"gender_1_EnumDescr"));
     EXPECT_EQ(scan.currentText(), Translate(u"scanmode_1_EnumDescr"));
     EXPECT_EQ(Field<QComboBox>(u"searchalgorithm").currentText(), Translate(u"searchalgorithm_2_EnumDescr"));
@@ -151,7 +151,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     SavePicture("connection settings");
 
     Enter(busy, "4");
-    EXPECT_TRUE(CanBeChanged(busy)); // The field stays usable while the DTM reads the value again.
+    EXPECT_TRUE(IsUnlocked(busy)); // The field stays usable while the DTM reads the value again.
     ExpectSent({{WriteRetryCounts, "0402"}, {ReadMuxConfiguration}});
 
     Type(busy, "x");
@@ -182,7 +182,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     for (QWidget* input : std::initializer_list<QWidget*>{&busy, &master}) {
         const auto& row = dynamic_cast<const CFdtControlBase&>(*input->parentWidget());
         EXPECT_TRUE(QTest::qWaitFor([&] { return row.GetState() == CFdtControlBase::NotAvailable; }));
-        EXPECT_FALSE(CanBeChanged(*input));
+        EXPECT_FALSE(IsUnlocked(*input));
     }
 }
 
@@ -193,7 +193,7 @@ TEST_F(OnlinePages, StayUnlockedWhenAValueCannotBeReadAgain)
     SelectPage(u"conn_settings_menu");
     auto& communication = Field<QLineEdit>(u"commretrycount");
     const auto& row = dynamic_cast<const CFdtControlBase&>(*communication.parentWidget());
-    WaitFor(communication);
+    WaitUntilUnlocked(communication);
     ExpectSent({{ReadMuxConfiguration}});
     plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{0x88}, 1);
     Enter(Field<QLineEdit>(u"busyretrycount"), "3");
@@ -239,20 +239,20 @@ TEST_F(OnlinePages, LetTheUserAppendToATextThatIsPaddedWithSpaces)
     SelectPage(u"dev_data_menu");
     auto& tag = Field<QLineEdit>(u"tag");
     auto& descriptor = Field<QLineEdit>(u"descriptor");
-    WaitFor(descriptor);
+    WaitUntilUnlocked(descriptor);
     Click(descriptor);
     QTest::keyClicks(&descriptor, "pump");
     QTest::keyClick(&descriptor, Qt::Key_Return);
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-7     PUMP            "));
 
-    WaitFor(tag);
+    WaitUntilUnlocked(tag);
     tag.setFocus();
     QTest::keyClick(&tag, Qt::Key_End);
     QTest::keyClicks(&tag, "12");
     QTest::keyClick(&tag, Qt::Key_Return);
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-712   PUMP            "));
 
-    WaitFor(descriptor);
+    WaitUntilUnlocked(descriptor);
     descriptor.setFocus();
     descriptor.selectAll();
     QTest::keyClick(&descriptor, Qt::Key_Delete);
@@ -260,7 +260,7 @@ TEST_F(OnlinePages, LetTheUserAppendToATextThatIsPaddedWithSpaces)
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-712                   "));
 
     auto& name = Field<QLineEdit>(u"long_tag");
-    WaitFor(name);
+    WaitUntilUnlocked(name);
     name.setFocus();
     QTest::keyClick(&name, Qt::Key_End);
     QTest::keyClicks(&name, ", cabinet 4");
@@ -276,8 +276,8 @@ TEST_F(OnlinePages, SendTheOldValueWhenTheUserChangesItBack)
     SelectPage(u"conn_settings_menu");
     auto& busy = Field<QLineEdit>(u"busyretrycount");
     auto& master = Field<QComboBox>(u"gender");
-    WaitFor(busy);
-    WaitFor(master);
+    WaitUntilUnlocked(busy);
+    WaitUntilUnlocked(master);
     ExpectSent({{ReadMuxConfiguration}});
     std::function<void()> changeBack;
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
@@ -302,7 +302,7 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     OpenWithSettings({{WriteTagDescriptorDate, tagDescriptorAndDate}});
     SelectPage(u"dev_data_menu");
     auto& date = Field<QLineEdit>(u"date");
-    WaitFor(date);
+    WaitUntilUnlocked(date);
     EXPECT_EQ(date.text(), "7 Mar 2024");
     plant.TakeExchanges();
     Enter(date, "31.12.1899");
@@ -311,7 +311,7 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
 
     // The next entry makes the DTM read all values again, but the date error must stay visible.
     auto& message = Field<QLineEdit>(u"message");
-    WaitFor(message);
+    WaitUntilUnlocked(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
     Enter(message, "PUMP 7");
     // By the time the new long tag appears, the DTM has read the date again.
@@ -388,7 +388,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
     auto& acknowledge = Button(Translate(u"RELVIEW_ACKNOWLEDGE"));
     EXPECT_FALSE(reset.isEnabled() || acknowledge.isEnabled());
     ExpectSent({{ReadEventLog, "00"}});
-    WaitFor(acknowledge);
+    WaitUntilUnlocked(acknowledge);
     EXPECT_TRUE(shows({"1", "3", "1", "2", "Pump"}));
     SavePicture("event log");
     Resize(1100, 700);
@@ -399,7 +399,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
     QTest::keyClick(&acknowledge, Qt::Key_Space);
     EXPECT_FALSE(acknowledge.isEnabled());
     ExpectSent({{ReadEventLog, "03"}});
-    WaitFor(acknowledge);
+    WaitUntilUnlocked(acknowledge);
     EXPECT_TRUE(acknowledge.hasFocus());
     EXPECT_TRUE(shows({"0", "0", "", "0", ""}));
 
@@ -414,7 +414,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
     ASSERT_TRUE(QTest::qWaitFor(hasRead, 20000));
     EXPECT_EQ(sent.front(), SentCommand{ResetDevice});
     SelectPage(u"Read Event Log");
-    WaitFor(reset);
+    WaitUntilUnlocked(reset);
 }
 
 // The DTM rejects requests while its queue is full. The user interface must then repeat the request.
@@ -430,9 +430,9 @@ TEST_F(OnlinePages, AreReadLaterIfTheRequestQueueIsFull)
     setQueueLimit(0);
     SelectPage(u"conn_settings_menu");
     auto& retries = Field<QLineEdit>(u"busyretrycount");
-    EXPECT_FALSE(CanBeChanged(retries));
+    EXPECT_FALSE(IsUnlocked(retries));
     setQueueLimit(20);
-    WaitFor(retries);
+    WaitUntilUnlocked(retries);
     EXPECT_EQ(retries.text(), "3");
 }
 
@@ -475,7 +475,7 @@ TEST_F(OnlinePages, DiscardAnUnfinishedEntryWhenAMethodStarts)
     OpenWithSettings({{WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
     auto& retries = Field<QLineEdit>(u"busyretrycount");
-    WaitFor(retries);
+    WaitUntilUnlocked(retries);
     plant.TakeExchanges();
     Type(retries, "1");
     VARIANT_BOOL isStarted = VARIANT_FALSE;
@@ -483,7 +483,7 @@ TEST_F(OnlinePages, DiscardAnUnfinishedEntryWhenAMethodStarts)
                                                                      Bstr(u"write_mux_mode").Get(), &isStarted);
     Click(Button(Translate(u"METHOD_LABEL_CANCEL")));
     ExpectSent({{ReadMuxConfiguration}});
-    WaitFor(retries);
+    WaitUntilUnlocked(retries);
     EXPECT_EQ(retries.text(), "3");
 }
 
@@ -530,7 +530,7 @@ TEST_F(OnlineMethods, HideTheNavigationAndKeepTheWindowOpenUntilTheyEnd)
     EXPECT_EQ(GeometryOnPage(Button(cancel)), QRect(224, 156, 180, 28));
     Click(Button(ok));
     ExpectSent({{WriteMuxMode, "01"}});
-    WaitFor(close);
+    WaitUntilUnlocked(close);
     EXPECT_TRUE(start.isVisible() && start.hasFocus() && tree->isVisible() && Find<QToolButton>()->isVisible());
 
     Click(start);
@@ -599,7 +599,7 @@ TEST_F(OnlinePages, LockAllFieldsIfAnotherDeviceTypeIsConnected)
     frame->WaitForCall(u"UserDialog(T1");
     QTest::qWait(50);
     EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
-    EXPECT_FALSE(CanBeChanged(Field<QComboBox>(u"gender")) || CanBeChanged(Field<QLineEdit>(u"busyretrycount")));
+    EXPECT_FALSE(IsUnlocked(Field<QComboBox>(u"gender")) || IsUnlocked(Field<QLineEdit>(u"busyretrycount")));
 }
 
 TEST_F(OnlinePages, LimitTheNumberOfCachedViews)
@@ -611,7 +611,7 @@ TEST_F(OnlinePages, LimitTheNumberOfCachedViews)
             if ((*item)->text(0) != "Read Event Log") tree->setCurrentItem(*item);
     EXPECT_LT(FindAll<CApplicationViewBase>().size(), 12u);
     SelectPage(u"Read Event Log");
-    WaitFor(Button(Translate(u"RELVIEW_ACKNOWLEDGE")));
+    WaitUntilUnlocked(Button(Translate(u"RELVIEW_ACKNOWLEDGE")));
 
     frame->TakeCalls();
     control->UpdateUI(DtmNotification::ConsistencyUploadStarts, Variant(u"").Get());

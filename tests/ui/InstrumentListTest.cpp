@@ -103,7 +103,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
         EXPECT_EQ(Find<QPushButton>(text)->geometry(), QRect(left, 9, 100, 28)) << text;
 
     std::vector<int> progress;
-    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
+    ClickAndUseDialog(*refreshButton, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.windowTitle(), "Refresh the Instrument List");
         QObject::connect(dialog.findChild<QProgressBar*>(), &QProgressBar::valueChanged, &dialog,
                          [&](int percent) { progress.push_back(percent); });
@@ -118,7 +118,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key must select even a single row.
     SavePicture("instrument list");
 
-    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
+    ClickAndUseDialog(*refreshButton, [&](QDialog& dialog) {
         // The user may still be holding down the Return key, which must not press the Cancel button.
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
         QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
@@ -136,13 +136,13 @@ TEST_F(InstrumentList, ClosesItsDialogWhenTheCommunicationEnds)
 {
     OpenList();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    parent->SetResponseTiming(When::OnDemand);
+    parent->SetResponseTiming(ResponseTiming::OnDemand);
     ASSERT_TRUE(child->SendCommand(u"t1", HartCommand::ReadMeasurements));
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
-    ClickAndThen(*refreshButton, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isAccepted); });
+    ClickAndUseDialog(*refreshButton, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isAccepted); });
     EXPECT_EQ(isAccepted, VARIANT_TRUE);
-    parent->SetResponseTiming(When::AfterReturn);
+    parent->SetResponseTiming(ResponseTiming::AfterReturn);
     parent->RespondToOldestRequest();
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&isAccepted);
@@ -156,7 +156,7 @@ TEST_F(InstrumentList, CanBeClosedWhileItsDialogIsOpen)
     OpenList();
     const QPointer<QWidget> page = list;
     QPointer<QDialog> open;
-    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
+    ClickAndUseDialog(*refreshButton, [&](QDialog& dialog) {
         open = &dialog;
         EXPECT_TRUE(frame->CloseControl(u"window 1"));
         EXPECT_FALSE(dialog.isVisible()); // The dialog closes before the window is deleted.
@@ -231,7 +231,7 @@ TEST_F(InstrumentListControl, CanBeRefreshedAgainAfterARejectedRefresh)
 {
     dtm->acceptsRefresh = false;
     OpenList();
-    ClickAndThen(*refreshButton, [&](QDialog& dialog) {
+    ClickAndUseDialog(*refreshButton, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.findChild<QProgressBar*>()->value(), 99);
         EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Failed to refresh the Instrument List!");
         SavePicture("refused", &dialog);
@@ -303,7 +303,7 @@ TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
 TEST_F(InstrumentListControl, CancelsTheRefreshAndUnregistersWhenTheFrameDeletesIt)
 {
     OpenList();
-    ClickAndThen(*refreshButton, [&](QDialog&) { delete widget; });
+    ClickAndUseDialog(*refreshButton, [&](QDialog&) { delete widget; });
     EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls(); }));
     EXPECT_EQ(dtm->cancelCount, 1);
 }

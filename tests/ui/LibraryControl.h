@@ -53,7 +53,7 @@ protected:
                 dtm->onCall = [] {};
                 delete widget;
                 control = nullptr;
-                EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls() && !dtm->IsLocked(); }))
+                EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls() && !dtm->IsDataSetLocked(); }))
                     << closingCall;
             }
     }

@@ -179,7 +179,7 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
     ASSERT_TRUE(row);
     EXPECT_EQ(row->text(0), "5");
     EXPECT_TRUE(row->isSelected()); // The list has the focus, which selects its first row.
-    ClickAndThen(*Find<QPushButton>("Change Address"), [&](QDialog& dialog) {
+    ClickAndUseDialog(*Find<QPushButton>("Change Address"), [&](QDialog& dialog) {
         SavePicture("new address", &dialog);
         Enter(*dialog.findChild<QLineEdit*>(), "7");
     });

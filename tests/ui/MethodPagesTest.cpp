@@ -48,7 +48,7 @@ TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
     OpenWithSettings({});
     SelectPage(u"dev_data_menu");
     auto& field = Field<QLineEdit>(u"long_tag");
-    WaitFor(field);
+    WaitUntilUnlocked(field);
     Type(field, "Tank");
     Start(u"reset_method");
     QPushButton& ok = Ok();
@@ -99,10 +99,10 @@ TEST_F(MethodPages, UnlockTheWindowOnceTheExpectedMultiplexerIsConnected)
     WaitForTree();
     SelectPage(u"conn_settings_menu");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !FindVisible<QLabel>("Connected"); }));
-    EXPECT_FALSE(CanBeChanged(Field<QLineEdit>(u"busyretrycount")));
+    EXPECT_FALSE(IsUnlocked(Field<QLineEdit>(u"busyretrycount")));
 
     plant.SetModel(Multiplexer::Model::KX20);
     Start(u"write_mux_mode");
     Click(Ok()); // The method connects the DTM, which unlocks the fields.
-    EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(Field<QLineEdit>(u"busyretrycount")); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return IsUnlocked(Field<QLineEdit>(u"busyretrycount")); }));
 }

@@ -127,7 +127,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // StateOf() needs these icons. The tested library loads its own copies.
+        CSharedIcons::AddRef(); // IconAndTooltipOf() needs these icons. The tested library loads its own copies.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override

@@ -180,7 +180,7 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
     EXPECT_EQ(Date().text(), "10 Mar 2024");
-    EXPECT_EQ(StateOf(Date()), u"30 busy");
+    EXPECT_EQ(IconAndTooltipOf(Date()), u"30 busy");
     EXPECT_FALSE(Date().hasFocus());
     Date().setFocus();
     Press(Qt::Key_Return);
@@ -192,7 +192,7 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
     dtm->entryError.clear();
     QTest::keyClicks(&Date(), "9\r");
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-09"});
-    EXPECT_EQ(StateOf(Date()), u"34");
+    EXPECT_EQ(IconAndTooltipOf(Date()), u"34");
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 
@@ -201,7 +201,7 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
     Date().setFocus();
     Press(Qt::Key_Down);
     Press(Qt::Key_Return);
-    EXPECT_EQ(StateOf(Date()), u"30 Input is not a valid whole number");
+    EXPECT_EQ(IconAndTooltipOf(Date()), u"30 Input is not a valid whole number");
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
 
@@ -384,7 +384,7 @@ TEST_F(OnlineDate, CanBeChangedBackToTheOldDate)
     dtm->entryError.clear();
     QTest::keyClicks(&Date(), "7\r");
     EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
-    EXPECT_EQ(StateOf(Date()), u"34");
+    EXPECT_EQ(IconAndTooltipOf(Date()), u"34");
 }
 
 TEST_F(OnlineDate, IsNotSentAfterTheUserUndoesTheEntry)
@@ -511,7 +511,7 @@ TEST_F(OnlineDate, ShowsTheDeviceValue)
     for (const auto& [data, date, state, isEnabled] : cases) {
         Update(data);
         EXPECT_EQ(Date().text(), date) << ToUtf8(data);
-        EXPECT_EQ(StateOf(Date()), state) << ToUtf8(data);
+        EXPECT_EQ(IconAndTooltipOf(Date()), state) << ToUtf8(data);
         EXPECT_EQ(!Date().isReadOnly(), isEnabled) << ToUtf8(data);
     }
 

@@ -3,7 +3,7 @@
 //     OpenWithSettings({{WriteRetryCounts, {1, 2}}});
 //     SelectPage(u"conn_settings_menu");
 //     auto& retries = Field<QLineEdit>(u"busyretrycount");
-//     WaitFor(retries);
+//     WaitUntilUnlocked(retries);
 //     plant.TakeExchanges();
 //     Enter(retries, "3");
 //     ExpectSent({{WriteRetryCounts, "0302"}, {ReadMuxConfiguration}});
@@ -100,15 +100,15 @@ struct OnlinePages : InstalledControl
         const auto* button = qobject_cast<const QPushButton*>(&input);
         return (button ? button->text() : input.parentWidget()->findChild<QLabel*>()->text()).toStdString();
     }
-    static bool CanBeChanged(const QWidget& input)
+    static bool IsUnlocked(const QWidget& input)
     {
         const auto* field = qobject_cast<const QLineEdit*>(&input);
         return field ? !field->isReadOnly() : input.isEnabled();
     }
     // Waits until the DTM has read the value, which unlocks the input.
-    static void WaitFor(const QWidget& input)
+    static void WaitUntilUnlocked(const QWidget& input)
     {
-        EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return IsUnlocked(input); })) << NameOf(input);
     }
 
 private:

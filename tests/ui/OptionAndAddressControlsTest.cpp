@@ -112,7 +112,7 @@ TEST_F(OptionAndAddressControls, OptionsShowTheDeviceValue)
     for (const auto& [data, selected, state] : cases) {
         SetData(u"<V><ControlData tag='mode' " + Text(data) + u"/></V>");
         EXPECT_EQ(SelectedOptions(), selected) << ToUtf8(data);
-        EXPECT_EQ(StateOf(Option(0)), state) << ToUtf8(data);
+        EXPECT_EQ(IconAndTooltipOf(Option(0)), state) << ToUtf8(data);
     }
     model->TakeEvents();
     Find<QLineEdit>()->setFocus();
@@ -123,7 +123,7 @@ TEST_F(OptionAndAddressControls, OptionsShowTheDeviceValue)
     model->onEvent = [](CUIEventBase& event) { event.SetErrorText(u"busy"); };
     PressKey(Qt::Key_Down);
     EXPECT_EQ(model->TakeEvents(), u"option 21 2 mode=2\n");
-    EXPECT_EQ(StateOf(Option(0)), u"30 busy");
+    EXPECT_EQ(IconAndTooltipOf(Option(0)), u"30 busy");
     EXPECT_EQ(SelectedOptions(), u"001");
 
     SetData(u"<V><ControlData tag='mode' enabled='0'/></V>");
@@ -201,7 +201,7 @@ TEST_F(OptionAndAddressControls, AnAddressFieldAcceptsOnlyAddresses)
     Number(3).setFocus(Qt::TabFocusReason);
     Press("9");
     EXPECT_EQ(Address(), u"1.2.3.4");
-    EXPECT_EQ(StateOf(Number(0)), u"31");
+    EXPECT_EQ(IconAndTooltipOf(Number(0)), u"31");
     SavePicture("locked address");
     EXPECT_THROW(setAddress(u"visible='maybe'"), std::runtime_error);
 }

@@ -49,7 +49,7 @@ public:
     // Notifies the user interfaces from a separate thread, as a real DTM does.
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
     bool HasOpenControls() const { return m_controls.HasOpenControls(); }
-    bool IsLocked() const { return m_isLocked; }
+    bool IsDataSetLocked() const { return m_isLocked; }
 
 protected:
     HRESULT Answer(std::u16string_view text, BSTR* answer) const

@@ -34,7 +34,7 @@ TEST_F(TextControl, SendsChangedTextAndShowsErrorsAndStates)
     SetData(u"<V><ControlData tag='19' value='3'/></V>");
     QLineEdit& edit = *Find<QLineEdit>();
     EXPECT_EQ(edit.text(), "3");
-    EXPECT_EQ(StateOf(edit), u"34");
+    EXPECT_EQ(IconAndTooltipOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"active 5\n");
     SetData(u"<V><ControlData tag='19' value='3' available='0'/></V>"); // A later read failed.
     EXPECT_EQ(model->TakeEvents(), u"state of 5\n");
@@ -43,7 +43,7 @@ TEST_F(TextControl, SendsChangedTextAndShowsErrorsAndStates)
     model->onEvent = [](CUIEventBase& event) { event.SetErrorText(u"Too high"); };
     Enter(edit, "9");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\nstate of 5\n");
-    EXPECT_EQ(StateOf(edit), u"30 Too high");
+    EXPECT_EQ(IconAndTooltipOf(edit), u"30 Too high");
     EXPECT_EQ(edit.text(), "9");
     EXPECT_EQ(view.GetViewState(), 2);
     QTest::keyClick(&edit, Qt::Key_Return);
@@ -70,7 +70,7 @@ TEST_F(TextControl, SendsChangedTextAndShowsErrorsAndStates)
     };
     for (const auto& [data, state, events] : cases) {
         SetData(u"<V><ControlData tag='19' " + Text(data) + u"/></V>");
-        EXPECT_EQ(StateOf(edit), state) << ToUtf8(data);
+        EXPECT_EQ(IconAndTooltipOf(edit), state) << ToUtf8(data);
         EXPECT_EQ(model->TakeEvents(), events) << ToUtf8(data);
     }
     EXPECT_EQ(edit.text(), "5");
@@ -483,18 +483,18 @@ TEST_F(TextControlWithValidator, ValidatesTheTextWhileTheUserTypes)
     QLineEdit& edit = *Find<QLineEdit>();
     constexpr std::u16string_view message = u"30 Numeric value must be within 0 and 5";
     Type(edit, "9");
-    EXPECT_EQ(StateOf(edit), message);
+    EXPECT_EQ(IconAndTooltipOf(edit), message);
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(model->TakeEvents(), u"state of 5\ntext 5 1 a=9 (not valid)\n");
     Enter(edit, "5");
-    EXPECT_EQ(StateOf(edit), u"34");
+    EXPECT_EQ(IconAndTooltipOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"state of 5\ntext 5 1 a=5\n");
 
     // New data replaces or removes the validator.
     SetData(u"<V><ControlData tag='a' value='9'><Validator type='numericRange' max='8'/></ControlData></V>");
-    EXPECT_TRUE(StateOf(edit).ends_with(u" and 8"));
+    EXPECT_TRUE(IconAndTooltipOf(edit).ends_with(u" and 8"));
     SetData(u"<V><ControlData tag='a'/></V>");
-    EXPECT_EQ(StateOf(edit), u"34");
+    EXPECT_EQ(IconAndTooltipOf(edit), u"34");
 }
 
 TEST_F(TextControlWithValidator, LimitsTypedTextButNotTheDeviceValue)
@@ -525,6 +525,6 @@ TEST_F(TextControlWithValidator, LimitsTypedTextButNotTheDeviceValue)
     // The invalid stringLength stops the update after the new text is shown. State and visibility do not change.
     SetData(u"<V><ControlData tag='a' value='c' stringLength='two' modified='1' visible='0'/></V>");
     EXPECT_EQ(edit.text(), "c");
-    EXPECT_EQ(StateOf(edit), u"34");
+    EXPECT_EQ(IconAndTooltipOf(edit), u"34");
     EXPECT_TRUE(edit.isVisible());
 }

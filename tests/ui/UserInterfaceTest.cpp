@@ -153,8 +153,8 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
     EXPECT_TRUE(hasEnded);
     const std::weak_ptr<bool> lifetime = model->lifetime;
     control = nullptr; // The frame may release the control without calling PrepareToRelease().
-    EXPECT_TRUE(
-        QTest::qWaitFor([&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsLocked() && !button; }));
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsDataSetLocked() && !button; }));
 }
 
 // The frame can close the control during an event. The control must exist until the event handler returns.
@@ -269,7 +269,7 @@ TEST_F(UserInterface, UnregistersFromTheDtmIfItCannotStart)
     Embed(As<IControlWindow>());
     EXPECT_EQ(Init(E_INVALIDARG), VARIANT_FALSE);
     EXPECT_FALSE(dtm->HasOpenControls());
-    EXPECT_FALSE(dtm->IsLocked());
+    EXPECT_FALSE(dtm->IsDataSetLocked());
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
 }
 

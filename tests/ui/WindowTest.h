@@ -162,7 +162,7 @@ public:
     static void Click(QWidget& button) { QTest::mouseClick(&button, Qt::LeftButton); }
 
     // Clicks a button that opens a dialog, and passes the dialog to `useDialog`. Blocks until the dialog is closed.
-    void ClickAndThen(QWidget& button, const std::function<void(QDialog&)>& useDialog) const
+    void ClickAndUseDialog(QWidget& button, const std::function<void(QDialog&)>& useDialog) const
     {
         QTimer timer;
         timer.setSingleShot(true);

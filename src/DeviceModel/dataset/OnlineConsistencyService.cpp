@@ -55,14 +55,14 @@ bool COnlineConsistencyService::ReadParameters()
 
 void COnlineConsistencyService::NotifyStart() const
 {
-    m_notification.SignalProgress({}, 0, true);
+    m_frameNotifier.SignalProgress({}, 0, true);
     m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadStarts, {});
     m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, u"0");
 }
 
 void COnlineConsistencyService::NotifyProgress(std::int16_t percent) const
 {
-    m_notification.SignalProgress({}, percent, true);
+    m_frameNotifier.SignalProgress({}, percent, true);
     m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, NumberToText(percent));
 }
 
@@ -71,5 +71,5 @@ void COnlineConsistencyService::NotifyEnd(bool hasSucceeded) const
     NotifyProgress(100);
     const std::u16string_view result = hasSucceeded ? u"success" : m_isCancelled ? u"canceled" : u"error";
     m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadHasEnded, result);
-    m_notification.SignalProgress({}, 100, false);
+    m_frameNotifier.SignalProgress({}, 100, false);
 }

@@ -16,7 +16,7 @@ public:
                               IDTMNotification& notification, IUIManager& userInterfaces)
         : m_communication(communication),
           m_onlineStore(onlineStore),
-          m_notification(notification),
+          m_frameNotifier(notification),
           m_uiManager(userInterfaces)
     {
     }
@@ -37,7 +37,7 @@ private:
 
     ICommunication& m_communication;
     IVirtualMemory& m_onlineStore;
-    IDTMNotification& m_notification;
+    IDTMNotification& m_frameNotifier;
     IUIManager& m_uiManager;
 
     std::atomic<ParametersToRead> m_readMode = ParametersToRead::WithObservers;

@@ -54,9 +54,9 @@ private:
 };
 
 // A parameter store that is initially empty. Use `factory` to add parameters.
-struct Store
+struct TestParameterStore
 {
-    explicit Store(Text name = u"OfflineParameters", bool isOnline = false)
+    explicit TestParameterStore(Text name = u"OfflineParameters", bool isOnline = false)
         : memory(services, std::move(name), isOnline)
     {
     }
