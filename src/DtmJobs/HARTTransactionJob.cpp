@@ -47,7 +47,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy. Returns Failed after 50 retries, and ignores the last response.
+// Repeats the command while the instrument is busy. Returns Failed after 50 retries, even if the last one succeeds.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {

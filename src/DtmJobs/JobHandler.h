@@ -32,11 +32,11 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections and sends the queued responses, while this thread still handles incoming calls. Returns
-    // false if one response takes longer than `timeout`.
+    // Closes all connections, and handles incoming calls until all queued responses are sent. Returns false if one
+    // response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // IJobHandlerBase. Requests arrive on the frame's thread.
+    // Implements IJobHandlerBase. Requests arrive on the frame's thread.
     void CloseAllConnections(bool sendAbort) override; // Called by CCommunicationProvider, on its event thread.
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;

@@ -14,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Completes one job for each other HART line, or waits one
-    // second if none succeeds.
+    // Call this while the instrument on `busyLoop` is busy. Completes one job on each of the other HART lines, or else
+    // waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Each job calls this function when it is executed or destroyed.

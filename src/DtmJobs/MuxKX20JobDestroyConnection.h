@@ -15,7 +15,7 @@ public:
 
     void Execute() override {}
 
-    // Runs on the job worker's thread, so that the child DTM receives the connect response before OnAbort.
+    // Notifies the child DTM here instead of in Execute(), so that it first receives all earlier responses.
     void SendResponse() override;
 
 private:

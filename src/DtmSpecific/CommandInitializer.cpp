@@ -32,8 +32,8 @@ struct ResponseCode
 
 // Defines when the device model sends a command.
 using Purpose = std::optional<CommandPurpose>;
-constexpr Purpose c_reads = CommandPurpose::Read;   // To read a parameter that is in the response.
-constexpr Purpose c_writes = CommandPurpose::Write; // To write a parameter that is in the request.
+constexpr Purpose c_reads = CommandPurpose::Read;   // To read the parameters in the command's response.
+constexpr Purpose c_writes = CommandPurpose::Write; // To write the parameters in the command's request.
 constexpr Purpose c_onDemand = std::nullopt;        // Never automatically.
 
 struct Command

@@ -9,7 +9,8 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload sends the commands that read these parameters, and stores all parameters in the responses.
+// An upload sends the commands that read these parameters. It also stores the other parameters that the responses
+// contain.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

@@ -8,13 +8,14 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits in the additional status. c_testResults are in its second byte, all others in the first.
+// Bits in the additional status: c_testResults in the second byte, all others in the first byte.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// The multiplexer sets `bit` while the operation is running. If the multiplexer did not respond, `status` is empty.
+// Returns false if the multiplexer did not respond, or if it still reports `bit`, the status bit of the running
+// operation.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
@@ -102,7 +103,8 @@ try {
     // Make SwitchToAMSMode() throw if the multiplexer is busy. All busy codes (32 to 34) contain the Busy bit.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    return true; // Even if the multiplexer rejected the command, because another attempt would not help.
+    // Also return true if the multiplexer rejected the command, because another attempt would not help.
+    return true;
 } catch (const CBuiltInAbortException&) {
     return false;
 }

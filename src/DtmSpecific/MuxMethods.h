@@ -12,8 +12,8 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Starts an operation, such as the self-test. Afterwards, any error response ends the device method, except in
-    // PollAdditionalStatus().
+    // Starts an operation, such as the self-test. An error response to a later command ends the device method, unless
+    // PollAdditionalStatus() sent the command.
     void SendStartCommand(std::uint32_t command);
 
     // Returns an empty status if the multiplexer does not respond. Ends the method if a different device responds.
@@ -36,8 +36,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true once if the user cancelled the method during the multiplexer's restart. The next command must then
-    // wait until the restart is complete.
+    // Returns true if the user cancelled this device method during the restart. The next command must then wait until
+    // the multiplexer has restarted.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// How to handle a value if the response is too short. Bit strings always use FillWithZeros, because devices may send
-// fewer bits.
+// How to handle a value if the response is too short. Does not apply to bit strings, whose missing bits are always set
+// to 0.
 enum class ShortResponsePolicy
 {
     FillWithZeros,

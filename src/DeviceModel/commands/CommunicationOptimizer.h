@@ -12,11 +12,11 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Call this when the value arrives.
+    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Call this when the device has sent the value.
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;   // Call this when you request the value.
 
-    // Returns true if the caller must send the command that reads `parameter`, and marks all parameters in the response
-    // as requested.
+    // Returns true if the caller must send the command that reads `parameter`. Marks all parameters in that command's
+    // response as requested.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     virtual void Clear() = 0; // Allows all parameters to be requested again.

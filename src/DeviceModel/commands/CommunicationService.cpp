@@ -140,8 +140,8 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// Does not rely on values that are older than 10 seconds: the device may have changed them, or a different device may
-// be connected now.
+// Reads values again if they are older than 10 seconds: the device may have changed them, or a different device may be
+// connected now.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";

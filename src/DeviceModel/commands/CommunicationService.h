@@ -39,7 +39,7 @@ protected:
 
     // Each function runs the device methods that IParameterAction defines for the command's parameters. Throws
     // CBaseException if a method fails.
-    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Reads the units of the values, too.
+    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the parameters' units.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);

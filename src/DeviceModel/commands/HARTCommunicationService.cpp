@@ -145,8 +145,8 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // The setters above notify the observers, but may change only the user's working copy. SetData also changes the
-        // applied value, which the request contains.
+        // The setters above notify the observers, but may leave the applied value unchanged. The request contains the
+        // applied value, so set it with SetData.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // Restore the flag: an upload or download must not fail because the device rejected a status request from
-    // AnalyseDataExchangeStatus.
+    // AnalyseDataExchangeStatus may have sent another command. An upload or download must not fail because the device
+    // rejected that command.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }

@@ -59,7 +59,7 @@ private:
     CHartAccessSynchron* m_deviceAccess = nullptr; // If null, no commands are sent.
     bool m_isResponseCodeAnalysisSuppressed = false;
     IVirtualMemory* m_onlineStoreDuringTransfer = nullptr; // Null if no upload or download is running.
-    bool m_hasDeviceRejectedCommand = false;               // Since the start of the current upload or download.
+    bool m_hasDeviceRejectedCommand = false;               // Reset when an upload or download starts.
     std::atomic<bool> m_isShuttingDown = false;
 
     // Keyed by command number and response code.

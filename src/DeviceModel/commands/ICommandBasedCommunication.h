@@ -18,13 +18,13 @@ public:
     // if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // Both functions send the command, and run the device methods that IParameterAction defines for the command's
-    // parameters.
+    // ExecuteReadCommand and ExecuteWriteCommand also run the device methods that IParameterAction defines for the
+    // command's parameters.
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Returns the command that reads `parameter`, and sets the index parameters that the command needs. Throws
-    // CBaseException if there is no such command.
+    // Returns the command that reads `parameter`, and sets the parameters listed in the command's indexParameterValues.
+    // Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
     // Like GetCommandIdentifierForParameterRead, but for writing. Applies the user's changes, because requests ignore

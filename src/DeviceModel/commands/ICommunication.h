@@ -1,5 +1,5 @@
-// Transfers values between the device and the calling thread's active store. Functions that wait for the device must
-// run on the command worker thread.
+// Transfers values between the device and the active parameter store (see IParameters). Functions that wait for the
+// device must run on the command worker thread.
 #pragma once
 
 #include <cstdint>
@@ -19,8 +19,8 @@ public:
     // device rejects the command.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
 
-    // Ignores parameters that are hidden or cannot be written, and throws like ReadParameter. `readRelatedAfterwards`
-    // refreshes the parameters that depend on the new value.
+    // Like ReadParameter, but for writing. `readRelatedAfterwards` refreshes the parameters that depend on the new
+    // value.
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
@@ -41,7 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true, on any thread, to suppress messages about rejected commands. Pass false only while no command is
-    // running.
+    // Pass true, on any thread, to suppress messages about rejected commands. Passing false is not thread-safe, so do
+    // it only while no command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

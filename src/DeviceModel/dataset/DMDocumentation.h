@@ -17,8 +17,8 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // Creates a section called `rootName`. If `store` is set, the document contains the parameters that the user
-    // interface shows, instead of the sections.
+    // Creates the root section. If `store` is set, the sections are ignored, and the document contains all parameters
+    // that the user interface shows.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; } // A text or a language key. Can be empty.

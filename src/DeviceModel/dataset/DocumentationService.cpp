@@ -139,7 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // The parameters of a single section go into the document's top-level list, which takes the name of the section.
+    // If there is only one section, its parameters go into the document's top-level list, which takes the section's
+    // name.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;

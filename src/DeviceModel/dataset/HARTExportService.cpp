@@ -29,7 +29,7 @@ namespace {
 struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // For enumerations: the child of `element` that contains the current value.
+    std::u16string_view entryElement; // Only for enumerations: the child element that contains the current value.
     std::u16string_view attribute;
     std::u16string_view failure; // The message that is logged if an imported value cannot be set.
 };

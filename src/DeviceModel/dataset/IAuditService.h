@@ -15,25 +15,27 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Use AuditTransaction instead of calling these functions. Both return false if the frame rejects the request, or
-    // if this service is stopped.
+    // Use AuditTransaction instead of calling StartTransaction and StopTransaction. They return false if the frame
+    // rejects the request, or if this service is stopped.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
     // Call this within a transaction, or the event is lost. Use CAuditTrailEvent to create the XML document `event`.
     virtual void LogEvent(const Text& event) = 0;
 
-    // Differs from LogEvent only in the message that is logged after an error.
+    // Like LogEvent, but with a different error message in the log. You can use either function.
     virtual void LogStandardEvent(const Text& event) = 0;
 
     // Stores an event for a value that the user has entered. Call CommitCachedEvents or DiscardCachedEvents when the
     // user applies or discards the value.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Sends the cached events of a store. Call this within a transaction, or the events are lost.
+    // Sends the events that CacheEvent stored for this parameter store. Call this within an AuditTransaction, or the
+    // events are lost.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Removes and returns the cached events of a parameter. Log the events after writing the parameter to the device.
+    // Removes and returns the events that CacheEvent stored for the parameter. Log them after writing the parameter to
+    // the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

@@ -15,8 +15,8 @@ public:
 
     // After initialization, call the functions below on the command worker thread.
 
-    // Returns an empty string if there is no document or an error occurs. `uploadAllowed` permits reading outdated
-    // values from the device again.
+    // Returns an empty string if there is no document or an error occurs. If `uploadAllowed` is true, may first update
+    // outdated values from the device.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
     // Like GetDocumentation, but takes the id of the DTM function from the XML document `functionCall`. Returns an
@@ -46,7 +46,8 @@ public:
     // Returns false if the document or the section does not exist.
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // Returns false if the document does not exist. If the section does not exist, adds nothing, but returns true.
+    // Returns false if the document does not exist. Add the section first, because a missing section is not reported as
+    // an error.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 
     // Returns false if the document or the section does not exist.

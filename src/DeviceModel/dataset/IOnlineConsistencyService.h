@@ -7,7 +7,7 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // Parameters that have an IParameterObserver. The multiplexer has no such parameters, so nothing is read.
+    // The default: parameters that have an IParameterObserver. The multiplexer has none, so nothing is read.
     WithObservers,
     AllReadable
 };

@@ -13,18 +13,18 @@ public:
     // Call this during initialization, in the order in which the parameters must be transferred.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Thread-safe. Stops any running transfer, or the next one if none is running. This function does not check
-    // `invokeId`, so compare it with GetInvokeId() first.
+    // Thread-safe. Stops the running transfer, or else the next one, even if `invokeId` belongs to a different
+    // transfer. Compare it with GetInvokeId() first.
     virtual void Cancel(const Text& invokeId) = 0;
 
-    // Thread-safe. Call this before each transfer, so that an earlier call to Cancel does not stop it.
+    // Thread-safe. Call this before each transfer, or an earlier call to Cancel may stop the new transfer.
     virtual void ClearCancellation() = 0;
 
     // The id that the frame assigned to the transfer. Thread-safe.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Call this before a transfer to discard the user's unapplied changes. If the user refuses, returns false, and the
-    // transfer must not start.
+    // Call this before a transfer to discard unapplied changes. If this returns false, the user wants to keep them, so
+    // do not start the transfer.
     virtual bool CheckUnappliedData() = 0;
 };

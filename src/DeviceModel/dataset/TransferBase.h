@@ -61,7 +61,7 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // OnBeforeTransfer and TransferParameters run while the data set is the active store, so ICommunication uses the
+    // During OnBeforeTransfer and TransferParameters, the data set is the active store, so ICommunication transfers the
     // values in the data set.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.

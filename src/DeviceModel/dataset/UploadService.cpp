@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // After a cancelled upload, the restored data set may differ from the saved one, because the frame may have saved
-    // it during the upload.
+    // Mark the data set as modified even after a cancelled upload: the frame may have saved new values before they were
+    // discarded.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

@@ -36,7 +36,7 @@ void CAddressSettingEditModel::CreateUI()
     identification.SetInfoText(info.View());
 
     if (!GetDtm()) return; // The frame closed the window during one of the calls above.
-    // Do this last, because the DTM may already start to fill the list during this call.
+    // Do this last, because the DTM may already add rows to the view during this call.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

@@ -38,7 +38,8 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Do not keep a reference to the DTM here: this view can outlive Shutdown(), which must release the DTM.
+    // Do not store a reference to the DTM in this view: the edit model's Shutdown() must release the DTM, but the view
+    // can exist longer.
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;

@@ -71,7 +71,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Reads the stored address again, because another user interface may have changed it. Keeps an unsaved selection.
+// Reads the stored address again, because another user interface may have changed it. Keeps an address that the user
+// has selected but not saved.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

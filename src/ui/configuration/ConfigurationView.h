@@ -25,7 +25,8 @@ private:
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Do not keep a reference to the DTM here: this view can outlive Shutdown(), which must release the DTM.
+    // Do not store a reference to the DTM in this view: the edit model's Shutdown() must release the DTM, but the view
+    // can exist longer.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon; // Shown while the selected address differs from the stored address.

@@ -33,8 +33,8 @@ private:
     void ShowList(std::u16string_view listDocument) const;
     void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
-    // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user is not an
-    // observer.
+    // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user level is not
+    // "observer".
     void UpdateRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 
