@@ -21,7 +21,7 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
 
-    // If true, the DTM can connect at any time, so do not change device addresses.
+    // If true, the user must not change any device address, because the DTM may connect to that address at any time.
     std::optional<bool> IsCommunicationSet() const; // Returns nullopt if `connectionState` is empty.
 
     bool operator==(const DtmInfo&) const = default;

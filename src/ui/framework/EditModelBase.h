@@ -17,7 +17,7 @@ class CEditModelBase : public IUIEventCallback
 public:
     virtual ~CEditModelBase() = default;
 
-    // Handles a notification from the DTM.
+    // Handles a notification from the DTM. DtmNotification.h lists the codes and describes the texts.
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
     // Called first, followed by SetFunctionCall and CreateUI.
@@ -37,7 +37,7 @@ public:
     // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
-    // Called before Shutdown, unless the frame simply deletes the window. Returns false to keep the window open.
+    // Return false to keep the window open. Not called if the frame deletes the window without asking.
     virtual bool CanClose() { return true; }
     virtual void OnViewStateChanged(int viewId);
 
@@ -54,7 +54,7 @@ public:
 protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
-    // Check for null after each call to the DTM and each dialog, because the frame may have closed the window.
+    // This pointer can become null during a call to the DTM or a dialog, because the frame may close the window.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; } // Null before Init and after Shutdown.
 
     // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
@@ -65,7 +65,7 @@ protected:
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Deletes the view and returns false if the id is already in use or the window is closed.
+    // Returns false if the id is already in use or the window is closed. The view is then deleted.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
     // Returns the text in the user's language, or "##" and the key if the DTM has none. Throws ComError on failure.

@@ -9,7 +9,7 @@
 
 #include <QApplication>
 
-// `Model` is the class of the edit model. `Interfaces` are further COM interfaces that the derived class implements.
+// `Model` is the class of the edit model. `Interfaces` are the COM interfaces that the derived class adds.
 template <typename Model, typename... Interfaces>
 class FdtActiveXControl : public ComObject<Interfaces..., IUpdateUI, IDtmActiveXControl, IControlWindow>
 {

@@ -258,8 +258,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area before TranslateName(), during which the frame may close the window. The guard in Init()
-    // keeps the area alive.
+    // The frame may close the window during TranslateName(), and GetStatusArea() would then return null. The guard in
+    // Init() keeps `status` alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -333,7 +333,7 @@ void CFdtActiveXImpl::ProcessQueuedUpdates()
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
-    // Post a message for the next notification now. Otherwise, it would have to wait if this one opens a dialog.
+    // Schedule the next notification before calling UpdateUI(), which does not return while it shows a dialog.
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.notificationCode, update.notificationText);

@@ -70,6 +70,5 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Runs functions later on this thread, through the message queue that delivers the DTM's notifications.
-    MessageReceiver m_messageReceiver;
+    MessageReceiver m_messageReceiver; // Postpones calls to ReleaseDtm() and ProcessQueuedUpdates().
 };

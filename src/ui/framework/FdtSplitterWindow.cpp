@@ -6,7 +6,7 @@
 
 CFdtSplitterWindow::CFdtSplitterWindow() : m_viewPane(new QWidget)
 {
-    auto* layout = new QVBoxLayout(m_viewPane); // Contains all views. Hidden views take up no space.
+    auto* layout = new QVBoxLayout(m_viewPane);
     layout->setContentsMargins({});
     layout->setSizeConstraint(QLayout::SetNoConstraint);
     addWidget(m_viewPane);

@@ -14,5 +14,5 @@ struct LayoutOptions
 inline constexpr LayoutOptions c_onlineLayoutOptions{false, 200, 70, 180, 450};
 inline constexpr LayoutOptions c_addressSettingLayoutOptions{false, 150, 50, 150, 400};
 
-// Also used by the configuration user interface.
+// For the instrument list and the configuration user interface.
 inline constexpr LayoutOptions c_instrumentListLayoutOptions{true, 150, 50, 150, 400};

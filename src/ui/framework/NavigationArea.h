@@ -10,7 +10,7 @@ class CUIController;
 struct NavigationEntry final : QTreeWidgetItem
 {
     int viewId = 0;
-    int worstState = 0; // A CFdtControlBase::State. Updated by SetEntryState and RefreshIcons.
+    int worstState = 0; // The worst CFdtControlBase::State of this entry's view and of the views below it.
     Text tag;
 };
 
@@ -24,9 +24,9 @@ public:
     void ExpandAll();
     void CollapseAll();
 
-    void ShowIcons(bool on); // Each icon shows the worst state in the entry's branch.
+    void ShowIcons(bool on); // An entry's icon shows the worst state of its own view and of the views below it.
 
-    // Updates the icons after the state of a view has changed. Reads the new state from the view.
+    // Updates the icons after the state of a view has changed. Ignores `unusedState`, and asks the view for its state.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
     int GetMaxState() const; // The worst state among all entries, or 0 if there are none.
@@ -41,7 +41,7 @@ public:
     NavigationEntry* GetEntry(QTreeWidgetItem* item) const { return static_cast<NavigationEntry*>(item); }
     NavigationEntry* GetSelectedEntry() const { return GetEntry(currentItem()); }
 
-    // Both functions return the first matching entry in the tree, or null.
+    // FindEntryByTag and FindItem return the first matching entry in the tree, or null.
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
@@ -50,7 +50,7 @@ public:
     void SelectFirstEntry(); // Activates the view of the first entry.
 
 private:
-    int UpdateEntryState(NavigationEntry& entry); // Updates the whole branch below `entry`. Returns the worst state.
+    int UpdateEntryState(NavigationEntry& entry); // Returns the worst state of `entry` and all entries below it.
 
     CUIController* m_controller = nullptr;
     bool m_showsIcons = false;

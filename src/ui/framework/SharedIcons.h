@@ -1,4 +1,4 @@
-// The small icons that all user interfaces share. Icons from AddIcon are removed with the last user interface.
+// The small icons that all user interfaces share. Icons from AddIcon are removed when the last user interface closes.
 #pragma once
 
 #include <QIcon>

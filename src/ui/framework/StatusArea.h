@@ -49,7 +49,7 @@ public:
         Good
     };
 
-    // Each function updates one pane.
+    // The status bar has one pane for each of these values.
     void SetMessageText(std::u16string_view text);
     void SetConnectionState(int state); // Shows Disconnected if the value is unknown.
     void SetDataSetState(int state);    // Shows Default if the value is unknown.

@@ -18,7 +18,7 @@ public:
         Actions = 2
     };
 
-    // Sets or replaces the area in `slot`. Returns false if `slot` is not between 0 and 4.
+    // Sets or replaces the area. `slot` is a Slot, or 3 or 4 for additional areas. Returns false if it is invalid.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 

@@ -103,7 +103,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // If no other guard exists, `guard` triggers the deletion at the end of this function.
+    // The widget is deleted when the last guard is destroyed, which may be `guard` itself.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }

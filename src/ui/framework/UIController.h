@@ -44,7 +44,7 @@ public:
     private:
         friend class CUIController;
 
-        // `nestingDepth` points to m_eventDepth or m_activationDepth, or is null. The guard increments the depth.
+        // While the guard exists, m_eventDepth or m_activationDepth is 1 higher if `nestingDepth` points to it.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -82,7 +82,8 @@ public:
     // as no DeletionGuard exists.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Returns the result of the dialog, or 0 if the frame has closed the window. All views and areas are then gone.
+    // Returns the result of the dialog. Returns 0 if the frame has closed the window, which removes all views and
+    // areas.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -107,8 +108,7 @@ public:
     // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // Null if the window is not open. The pointers remain valid during an event or CreateUI, even if the frame closes
-    // the window.
+    // Null if the window is not open. A DeletionGuard keeps the areas alive, even if the frame closes the window.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -127,7 +127,7 @@ public:
 
     // Permissions
 
-    bool IsEditable() const; // Asks the edit model. Returns true if there is none.
+    bool IsEditable() const; // Asks the edit model whether the user may change values. True if there is no edit model.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
@@ -193,9 +193,11 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    int m_eventDepth = 0;      // The number of nested events that are being handled.
-    int m_activationDepth = 0; // The number of nested calls to ActivateView.
-    int m_guardCount = 0;      // The number of DeletionGuard objects.
+    // Events and calls to ActivateView can be nested. Notifications from the DTM must wait until both depths are 0.
+    int m_eventDepth = 0;
+    int m_activationDepth = 0;
+
+    int m_guardCount = 0; // The number of DeletionGuard objects. While one exists, no widget is deleted.
     std::vector<QPointer<QWidget>> m_widgetsToDelete;
     std::vector<QDialog*> m_openDialogs; // The last one is on top.
 };

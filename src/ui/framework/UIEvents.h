@@ -85,7 +85,7 @@ private:
     const bool m_isValid;
 };
 
-// The user clicked a button in a view.
+// The user clicked a button in a view. The tag of the event identifies the command.
 class CCommandEvent final : public CControlEvent
 {
 public:
@@ -151,7 +151,7 @@ private:
     const int m_viewId;
 };
 
-// The user selected an entry in a drop-down list.
+// The user selected an entry in a drop-down list. GetChoice().GetTag() returns the new value.
 class CComboBoxSetEvent final : public CControlEvent
 {
 public:
@@ -211,7 +211,7 @@ private:
     const bool m_isValid;
 };
 
-// The user selected a radio button.
+// The user selected a radio button. GetChoice().GetTag() returns the new value.
 class COptionSetEvent final : public CControlEvent
 {
 public:

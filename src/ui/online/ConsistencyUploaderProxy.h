@@ -54,7 +54,8 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
-    bool m_isUploadExpected = false; // The upload will follow the identity check, so keep the page open.
+    // If true, an upload (reading all values) follows the identity check, so the progress page must stay open.
+    bool m_isUploadExpected = false;
     // Closes the progress page if the expected upload does not start.
     QTimer m_uploadStartTimeout;
 };

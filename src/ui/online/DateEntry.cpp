@@ -113,7 +113,7 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year, starting at `firstPart`. Returns false if the text does not fit.
+// Splits m_typedText into day, month and year, starting at `firstPart`. Returns false if some text is left over.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -129,7 +129,7 @@ bool DateEntry::SplitTypedText(int firstPart)
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // Add the remaining text to the selected part, which makes the date invalid.
+            // Show the remaining text in the selected part, so that the user can correct the mistake.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }

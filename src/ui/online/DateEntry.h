@@ -19,8 +19,8 @@ public:
     int GetSelectedPart() const { return m_selectedPart; }
     // Selects the next part (day, month or year) after a separator, or when the selected part is full.
     void EnterText(const QString& text);
-    void RemoveLastCharacter();         // Removes the last typed character. Does nothing directly after SelectPart().
-    bool HasTypedText() const;          // Returns true if any part contains typed text.
+    void RemoveLastCharacter(); // Removes the last typed character. Does nothing directly after SelectPart().
+    bool HasTypedText() const;
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 
     QString GetText() const; // Returns the complete text of the field, for example "7 Mar 2024".
@@ -42,8 +42,10 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // After each change, SplitTypedText() restores the state before typing, and splits the complete m_typedText again.
-    int m_partBeforeTyping = 0;       // The part that was selected when the user began to type.
-    QStringList m_previousTypedParts; // The value of m_typedParts at that time.
-    QString m_typedText;              // Everything typed since then.
+    // The values of m_selectedPart and m_typedParts before the user typed m_typedText. RemoveLastCharacter() needs them
+    // to undo a character.
+    int m_partBeforeTyping = 0;
+    QStringList m_previousTypedParts;
+
+    QString m_typedText; // Everything typed since the last call to SelectPart().
 };

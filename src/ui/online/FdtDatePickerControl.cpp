@@ -91,8 +91,8 @@ private:
     }
 
     DateEntry m_entry{locale()};
-    QDate m_dateBeforeEdit;                // The date shown before the user started to edit it.
-    QAction* const m_calendarButton;       // Opens the calendar.
+    QDate m_dateBeforeEdit; // The date shown before the user started to edit it.
+    QAction* const m_calendarButton;
     QCalendarWidget* m_calendar = nullptr; // Created on first use.
 };
 

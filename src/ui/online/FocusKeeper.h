@@ -20,5 +20,5 @@ private:
     void FocusWidgetOrEnabledParent();
 
     QPointer<QWidget> m_widgetToFocus; // Gets the focus once it is enabled.
-    QPointer<QWidget> m_focusedParent; // The parent that has the focus until then.
+    QPointer<QWidget> m_focusedParent; // The enabled parent that has the focus while m_widgetToFocus is disabled.
 };

@@ -38,7 +38,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Closes the progress page of the device checks, because the DTM starts no checks while a method is running.
+// Stops waiting for device checks, because the DTM starts no checks while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -73,7 +73,8 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page before another view hides it. Hiding a field would send its unfinished entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, reset m_runningSequence last, because showing the view could start the action again.
+    // Showing a view runs its edit actions, unless m_runningSequence is set. After an edit action, reset this variable
+    // last, to prevent an endless loop.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {

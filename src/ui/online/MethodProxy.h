@@ -31,7 +31,7 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
-    void OnEditActionStarted();                   // Must be called when the DTM starts an edit action.
+    void OnEditActionStarted();                   // Without this call, the pages of an edit action are not shown.
     void AbortMethod();                           // Must be called if the window is closed while a method is running.
 
     // Handles notifications about methods and edit actions. Returns true if the notification needs no further handling.

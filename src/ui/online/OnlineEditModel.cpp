@@ -124,8 +124,8 @@ void COnlineEditModel::BuildLayout()
     LoadLayout();
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
-    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry may no longer exist.
-    // A running edit action hides the navigation tree temporarily, so assume that the tree is normally visible.
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may have been removed.
+    // If an edit action is running, the navigation tree is hidden only temporarily, so it counts as visible.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -322,7 +322,7 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // This call has a side effect: the DTM clears the result of a failed identity check, and will check again.
+    // Ignore the result. This call only makes the DTM forget a failed identity check, so that it will check again.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the method ends.
     // Start the checks first, because the DTM does not read the event log before the identity check.

@@ -36,7 +36,7 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
-    bool IsEditable() const override; // The pages of a method are editable even if the DTM is offline.
+    bool IsEditable() const override; // Returns false while the DTM is offline, except on the pages of a device method.
     bool CanClose() override;         // Returns false while a method is running.
 
     void BuildLayout(); // Loads the current layout and all texts from the DTM.
@@ -52,7 +52,7 @@ public:
     void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // `itemName` is a DTM item, such as "IsIdentityCheckNeeded". Returns true if the DTM does not have the item.
+    // `itemName` is a boolean property of the DTM, such as "IsIdentityCheckNeeded". A missing property counts as true.
     bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressViewUnlessRunning() { m_deviceChecks.ClosePageUnlessRunning(); }
     void RequestPrint();
@@ -111,7 +111,7 @@ private:
     bool m_skipsViewRefresh = false; // If an event handler sets this flag, HandleEvent() does not refresh the view.
     // Whether the navigation tree is hidden when no method is running. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
-    bool m_isLayoutOutdated = false; // Rebuild the layout when the running method or check ends.
+    bool m_isLayoutOutdated = false; // If true, BuildLayout() is called when the running method or device check ends.
     std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.
 
     std::deque<int> m_recentViewIds; // The ids of the views opened last, newest first.
@@ -122,8 +122,10 @@ private:
     // The parameters read since the active view was opened. The values are up to date, so editing is allowed.
     std::set<Text> m_unlockedParameters;
 
-    std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.
-    std::vector<std::uint32_t> m_cyclicParameters; // The parameters that are read periodically.
+    // The DTM rejected the user's input for these parameters. The input stays visible, so that the user can correct it.
+    std::set<Text> m_rejectedEntries;
+
+    std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicReadInterval{5000};
     CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};
     // The parameters to request again later, because the DTM rejected the first request.

@@ -80,8 +80,7 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // IsRecentView() protects six views, but only five ids remain. TrimViews() cannot remove the sixth view until the
-    // user opens it again.
+    // IsRecentView() protects six views, but only five ids remain. The sixth view simply stays in memory for longer.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -94,7 +93,7 @@ bool COnlineEditModel::IsRecentView(int id) const
 // Blocks the signals of the focused field, so that hiding the field does not send an unfinished entry.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // The guard delays the deletion of the field until `quiet` has unblocked its signals.
+    // ActivateView() may delete `field`. The guard delays this until `quiet` has unblocked the signals of `field`.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -205,7 +204,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Do not lock a value that was already read for this view, because the user may be editing the value.
+    // Lock the value only if it has not been read since the view was opened. Otherwise, the user may be editing it.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
