@@ -22,7 +22,7 @@ protected:
     void ReplaceInstrument(std::uint8_t loop, std::uint8_t type)
     {
         plant.RemoveInstrument(loop);
-        // The original instrument on loop 4 had the same id, but a different type.
+        // The original instrument on loop 4 has the same id, so the DTM must notice that the type is different.
         plant.AddInstrument(
             {.loop = loop, .identity = {.manufacturer = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -133,7 +133,7 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
     EXPECT_FALSE(child->SendCommand(u"t1", ReadMeasurements));
 
-    // Channel_005 has an instrument, but the parent DTM rejects the second connection to it.
+    // Channel_005 has an instrument. The first connection to it succeeds, but the parent DTM rejects the next one.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -192,8 +192,8 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // `child` still has a connection to the old instrument. When `other` disconnects, the DTM must disconnect the new
-    // instrument anyway.
+    // The connection of `child` belongs to the old instrument. It must not keep the new instrument connected after
+    // `other` has disconnected.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -201,7 +201,7 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(other->Disconnect(u"d1"));
     frame->WaitForCall(u"other.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    ExpectedCall ended(*frame->Log(), u"child.On"); // Either OnAbort() or OnDisconnectResponse() is fine.
+    ExpectedCall ended(*frame->Log(), u"child.On"); // OnAbort() is fine, too, because the old instrument is gone.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     ended.Wait();
     frame->ShutDownDtm(u"T1");
@@ -284,7 +284,7 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    // While `first` handles its response, the connect response for `second` stays queued.
+    // The connect response for `second` stays queued until this callback returns.
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
@@ -326,7 +326,7 @@ TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
     parent->AbortConnection(u"AB-1");
     closed.Wait();
     ExpectedCall isOnlineAgain(*frame->Log(), LoggedTransition(u"goingOnline", u"online"));
-    // Set this first: the next request may arrive during RespondToOldestRequest().
+    // Respond automatically from now on, because the next request may arrive during RespondToOldestRequest().
     parent->SetResponseTiming(ResponseTiming::AfterReturn);
     ASSERT_TRUE(parent->RespondToOldestRequest());
     frame->WaitForCall(u"child.OnConnectResponse2(c2");

@@ -57,8 +57,7 @@ struct TestValue<Interface*>
     static void Free(Interface* object) { ComPtr<Interface>::Adopt(object); }
 };
 
-// An argument for a method of a FakeObject. The method calls CheckInputOrSetOutput(), and the test then checks
-// HasExpectedOutput().
+// An argument that a test passes to a FakeObject. The FakeObject checks inputs, and the test checks outputs.
 template <typename T>
 class TestArgument
 {
@@ -71,7 +70,7 @@ public:
     T GetForCall() const { return m_value; }
     bool HasExpectedOutput() const { return true; }
 
-    // Returns false if `value` is not the expected input.
+    // Returns false if `value` is not the expected input. For outputs, a specialization below sets the value instead.
     static bool CheckInputOrSetOutput(T value, int number) { return TestValue<T>::IsExpected(value, number); }
 
 private:
@@ -121,7 +120,7 @@ private:
     T m_value{};
 };
 
-// Each method returns its slot, or E_INVALIDARG if it receives an unexpected argument.
+// Each method returns its vtable index, or E_INVALIDARG if it receives an unexpected argument.
 template <typename Interface>
 class FakeObject
 {

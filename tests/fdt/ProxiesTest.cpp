@@ -79,7 +79,7 @@ std::map<std::string, std::size_t> DeclaredInterfaces()
         const std::string name = entry.path().stem();
         std::ifstream header(entry.path());
         for (std::string line; std::getline(header, line);) {
-            if (line.find("GUID iid") != std::string::npos) declared[name]; // Adds the interface with 0 methods.
+            if (line.find("GUID iid") != std::string::npos) declared[name]; // Adds the name with a method count of 0.
             if (line.find("virtual HRESULT") != std::string::npos) ++declared[name];
         }
     }
@@ -277,7 +277,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
         &IAddressSettingAccess::OpenOnlineHelp, &IAddressSettingAccess::GetInfoText,
         &IAddressSettingAccess::IsPrivateDialogEnabled, &IAddressSettingAccess::ShowMessage);
 
-    // Implemented by the communication servers, except for the callbacks, which their clients implement.
+    // Implemented by the communication servers. Their clients implement the callback interfaces.
     TestInterface<ISerialComms>(u"C6829E92-BF2F-4B81-B666-41DC27287CEE"_guid, &ISerialComms::OpenPort,
                                 &ISerialComms::SendFrame, &ISerialComms::RegisterCallback);
     TestInterface<ISerialCommsCallback>(u"7F642AE0-1AAB-4046-AB56-587168ABD786"_guid, &ISerialCommsCallback::OnError,

@@ -179,7 +179,7 @@ TEST_F(Channel, AcceptsOnlyChildrenThatRequireItsProtocol)
         return u"<fdt:BusCategory busCategory='" + Text(c_hart) + u"'>" + Text(entries) + u"</fdt:BusCategory>";
     };
     const Text supported = u"<fdt:CommunicationTypeEntry communicationType='supported'/>";
-    EXPECT_EQ(validate(), VARIANT_TRUE); // If a protocol has no communication type, the child requires it.
+    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without a communication type counts as required.
     child->busCategories = category(supported);
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
@@ -318,8 +318,8 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
     }
 }
 
-// Several child DTMs share the connection to one device. If the parent aborts this connection, the DTM must notify the
-// children.
+// Several child DTMs share the DTM's connection to its parent. If the parent aborts this connection, the DTM must
+// notify the children.
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {

@@ -106,7 +106,7 @@ TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
-    // A window still holds the lock when the frame releases the DTM.
+    // A window has locked the data set twice when the frame releases the DTM.
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     frame->TakeCalls();

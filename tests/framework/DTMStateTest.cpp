@@ -102,7 +102,7 @@ TEST(DTMStateMachine, NotifiesObserversInOrder)
     machine.SetState(DTMState::Configured, false, u"!");
     EXPECT_EQ(seen, u"A:Running>Configured! C:Running>Configured! ");
 
-    // If an observer changes the state again, the last change wins. All observers must receive the correct old state.
+    // If an observer changes the state again, the last change wins. Observers must see both changes in order.
     seen.clear();
     machine.SetState(DTMState::CommunicationSet);
     const auto online = tracker.RegisterStateObserver(DTMState::Online, transition);

@@ -128,7 +128,7 @@ TEST(ProgressTicker, IncreasesTheProgressUntilItIsStopped)
     EXPECT_EQ(ticker->GetState(), CProgressTicker::State::NotInitialized);
 }
 
-// Terminate() must work even before the ticker's thread notices that a run has started.
+// Terminate() must work even if the ticker's thread has not yet reacted to RunProgress().
 TEST(ProgressTicker, CanBeTerminatedRightAfterItsStart)
 {
     ApartmentScope apartment;

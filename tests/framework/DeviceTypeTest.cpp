@@ -198,7 +198,7 @@ TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
 
     deviceType.AddDtmDocument(Class::Help, 1031, {DtmDocumentKind::Program, u"L2", u"viewer", u"-x"});
     deviceType.AddDtmDocument(Class::Miscellaneous, 0, {DtmDocumentKind::Url, u"L3", u"http://x", u""});
-    // Once any document has a language, a search by language no longer finds documents without a language.
+    // Documents without a language are found for every language, until a document with a language is added.
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033));
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();

@@ -40,7 +40,7 @@ public:
     // Returns and clears the recorded calls, such as "lock save 5 unlock ". The numbers are values of DTMStatusEvent.
     std::string TakeCalls() { return std::exchange(calls, {}); }
 
-    // IDTMStatus: as in a real DTM, changing one of these values marks the data set as modified.
+    // IDTMStatus. The setters mark the data set as modified if the value changes.
     void SetDataSetState(FdtDataSetState value) override
     {
         if (std::exchange(dataSetState, value) != value) manager.SetModified();
@@ -54,7 +54,7 @@ public:
     DTMState GetState() const override { return state; }
     FdtVersion GetFdtVersion() const override { return fdtVersion; }
 
-    // IDTMNotification and IContainerServices: the calls from the DTM to its frame.
+    // IDTMNotification and IContainerServices. The DTM uses these functions to call its frame.
     void SignalParameterChanged() override { calls += "changed "; }
     bool SignalSaveRequest() override
     {

@@ -5,7 +5,8 @@
 
 #include <gtest/gtest.h>
 
-// The first event blocks like an open message box, until another thread has added all the other events.
+// The first event blocks, as if it showed a message box. Meanwhile, another thread must be able to add all the other
+// events.
 TEST(FrameEventQueue, SendsEventsInOrderWithoutBlockingTheSender)
 {
     const FrameScope frame(FrameVersion::Fdt121);

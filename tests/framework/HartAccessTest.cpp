@@ -83,7 +83,8 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     std::function<void(DTMState)> onStateNotified; // Called when a real DTM would notify the frame.
     std::mutex mutex;
     Text states, lastReason;
-    // Counts calls to CloseAllConnections(). A call without `sendAbort` counts as 100, to make the test fail.
+    // Counts calls to CloseAllConnections(). A call without `sendAbort` is wrong, so it counts as 100 and makes the
+    // test fail.
     std::atomic<int> closeCount = 0;
 };
 
@@ -387,7 +388,8 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    // At least one abort must interrupt a round, unless a slow machine runs out of time.
+    // On a slow machine, the time limit may end the test early. Otherwise, at least one abort must have interrupted the
+    // communication.
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 

@@ -52,7 +52,7 @@ TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
     EXPECT_TRUE(Failure([&] { reader.LoadXML(u"x"); }).starts_with("526 "));
     EXPECT_EQ(reader.GetCommandNumber(), 255);
     EXPECT_EQ(reader.GetByteArray(), u"");
-    // The communication status takes precedence over the command response.
+    // The document contains a command response and a communication status. The communication status takes precedence.
     EXPECT_FALSE(reader.GetStatusBytes().isCommandResponse);
     EXPECT_EQ(Failure([&] { reader.GetCommunicationReference(); }), "545 //@communicationReference");
 

@@ -1,4 +1,4 @@
-// A document that describes a DTM to its frame. Some of its content must be removed for FDT 1.2 frames.
+// A document that describes a DTM to its frame. For FDT 1.2 frames, the DTM must remove some of its content.
 #pragma once
 
 #include <string_view>

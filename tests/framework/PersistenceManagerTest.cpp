@@ -107,7 +107,7 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // Copies share their content, so this fails if the second load has replaced the device type.
+    // Copies of a device type share changes. If the second load had replaced the original, the copy would not change.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -288,7 +288,7 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
         EXPECT_EQ(other.get(), frameAcceptsLockCalls);
         EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
         EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
-        // The threads share a granted lock. After a refusal, the second thread sends its own request.
+        // If the frame grants the lock, both threads share it. If it refuses, the second thread sends its own request.
         EXPECT_EQ(dtm.TakeCalls(), frameAcceptsLockCalls ? "lock unlock " : "lock lock ");
     }
 }

@@ -21,7 +21,7 @@ CCommunicationRequest MakeResponse(Kind kind, const char16_t* reference, const c
 
 CCommunicationRequest MakeRequest(Kind kind, const char16_t* reference) { return {kind, reference, false}; }
 
-// Waits for a response on another thread. When the constructor returns, the wait has already started.
+// Starts a thread that waits for a response. The constructor returns once the thread is waiting.
 class Waiter
 {
 public:

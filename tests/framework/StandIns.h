@@ -1,4 +1,4 @@
-// Stand-ins for the parts of a DTM that a test needs but does not check. Tests can override the functions that matter.
+// Stand-ins for the parts of a DTM that a test needs but does not check.
 #pragma once
 
 #include "framework/IDTMStatus.h"

@@ -35,7 +35,7 @@ public:
     std::function<Text(SchemaVersion& version, IConnection&)> onConnect = [](auto&, auto&) { return u"R"; };
     std::function<Text(IConnection&, const Text& request)> onTransaction = [](auto&, auto&) { return u"T"; };
     std::function<Text(IConnection&)> onDisconnect = [](auto&) { return u"D"; };
-    // May return nullopt if the scan was cancelled.
+    // Returns the scan response. May return nullopt if the scan was cancelled.
     std::function<std::optional<Text>(const std::function<bool()>& isCanceled)> onScan = [](auto&) {
         return u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>";
     };

@@ -17,14 +17,14 @@ TEST(UserInfo, ReadsTheUserInformationDocument)
                      u"administrator='1' oemService='true'/>");
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
     EXPECT_TRUE(user.IsAdministrator());
-    EXPECT_FALSE(user.IsOEMService()); // "1" means true, but "true" does not.
+    EXPECT_FALSE(user.IsOEMService()); // oemService is "true", but only "1" means true.
 
     EXPECT_TRUE(Failure([&] {
                     user.LoadFromXML(u"<FDT xmlns='x-schema:FDTUserInformationSchema.xml' userLevel='guest'/>");
                 }).starts_with("526 "));
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
 
-    // A document of the wrong type resets the user level. The invalid document above did not.
+    // A document of the wrong type resets the user level, unlike the invalid document above.
     EXPECT_EQ(Failure([&] { user.LoadFromXML(u"<FDT xmlns='x-schema:DTMDeviceListSchema.xml'><DeviceList/></FDT>"); }),
               "526 x-schema:FDTUserInformationSchema.xml");
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::Observer);

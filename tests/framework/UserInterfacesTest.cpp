@@ -223,7 +223,7 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
     }
 }
 
-// Some frames block the DTM's call to a window until OnPreparedToRelease(). The DTM must send this event before the
+// Some frames wait for OnPreparedToRelease() during the DTM's call to a window. The DTM must send this event before the
 // call returns.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {

@@ -14,7 +14,7 @@ TEST(XMLComparer, ComparesAttributesInAnyOrder)
         {u"<a x='1' y='2'/>", u"<a y='2' x='1'/>", true},
         {u"<r><a x='1'/><b/></r>", u"<r><b/>text<a x='1'/></r>", true},
         {u"<r><b/></r>", u"<r/>", true},
-        {u"<r><a x='1'/></r>", u"<s><a x='1'/></s>", true}, // The name of a root without attributes is ignored.
+        {u"<r><a x='1'/></r>", u"<s><a x='1'/></s>", true}, // The root's name matters only if the root has attributes.
         {u"<r x='1'/>", u"<s x='1'/>", false},
         {u"<r><a x='1'/></r>", u"<r><a x='1'/><a x='1'/></r>", false},
         {u"<r><a x='1'/><a x='2'/></r>", u"<r><a x='1'/><a x='1'/></r>", false},

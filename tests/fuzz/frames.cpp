@@ -1,4 +1,5 @@
-// Reads the fuzzer's input as a HART frame from a client of the serial server, and as bytes from a serial line.
+// Reads a HART frame from the fuzzer's input, directly and through a serial port. Removing the frame's data must leave
+// a valid frame.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -26,8 +27,8 @@ Bytes WithoutPreamblesAndChecksum(const CHartMessage& message)
 void CheckFrameWithoutData(const CHartMessage& message)
 {
     if (message.IsEmpty()) return;
-    // A copy without data must be a valid frame: the serial server sends such a copy to read the address of a
-    // multiplexer.
+    // The serial server sends a copy without data to read the multiplexer's address, so this copy must be a valid
+    // frame.
     CHartMessage copy = message;
     copy.ClearData();
     copy.Build();

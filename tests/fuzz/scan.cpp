@@ -1,5 +1,5 @@
-// Scans for instruments while the devices return wrong responses, which the fuzzer chooses. The scan must end without
-// a crash.
+// Scans for instruments while the devices return wrong responses from the fuzzer's input. The scan must end without a
+// crash.
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"

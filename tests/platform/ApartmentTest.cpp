@@ -42,8 +42,8 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
         return S_OK;
     });
 
-    // This thread only passes `sink` to `object`. The two must then call each other directly, because this thread
-    // handles no calls.
+    // This thread only passes `sink` to `object`. It handles no calls, so `object` and `sink` must then call each other
+    // directly.
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
@@ -74,11 +74,11 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     };
     const std::uint32_t object = frame.RegisterTask(recordState);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
-    frame.Run([&] { recordState(nullptr); }); // Records false: this thread is waiting, but not for a COM call.
+    frame.Run([&] { recordState(nullptr); }); // Records false, because Run() waits without a COM call.
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 
-// None of Deliver()'s arguments can be passed to another thread as a plain copy. The proxy must convert them.
+// Plain copies of Deliver()'s arguments are unusable on another thread, so the proxy must convert each argument.
 struct ICourier : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;

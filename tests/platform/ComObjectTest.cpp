@@ -90,7 +90,7 @@ TEST(ComObject, StaysAliveDuringACallThatReleasesIt)
     Lamp* const rawLamp = lamp.Get();
     rawLamp->ownReference = rawLamp;
     lamp = nullptr;
-    const ComPtr<ISwitch> heldLamp = rawLamp; // Keep a reference during the call, as a proxy does.
+    const ComPtr<ISwitch> heldLamp = rawLamp; // Keeps the lamp alive when Press() releases `ownReference`.
     EXPECT_EQ(heldLamp->Press(), S_OK);
     EXPECT_EQ(log, std::vector<std::string>{"pressed"});
 }

@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// Returns one byte per read, and S_FALSE at the end, as a stream from another program might.
+// Returns one byte per read, and S_FALSE at the end. Streams from other programs may do this, too.
 class SlowStream final : public ComObject<IStream>
 {
 public:

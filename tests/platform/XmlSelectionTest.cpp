@@ -51,7 +51,7 @@ struct Case
     std::string_view expected;
 };
 
-// Checks which nodes Select() and SelectOne() find.
+// Checks the nodes that Select() returns. SelectOne() must return the first of them.
 void Check(const XmlDocument& document, std::initializer_list<Case> cases)
 {
     for (const Case& c : cases) {

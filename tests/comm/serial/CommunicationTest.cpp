@@ -20,7 +20,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr auto c_timeout = 10s; // For events that should arrive immediately.
+constexpr auto c_timeout = 10s;
 
 const Bytes c_identityRequest = ParseHex("FFx5 02 80 00 00 82");
 const Bytes c_identityResponse = ParseHex("FFx5 06 80 00 0E 00 00 FE 11 05 05 05 01 01 01 00 01 02 03 63");
@@ -192,7 +192,8 @@ TEST_F(SerialServer, ReportsAFailureIfThePreSequenceFails)
         EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     }
 
-    // Despite the error code 7, the data byte 1 confirms that forwarding is on, so the server must send command 0.
+    // The multiplexer returns error code 7, but the data byte 1 confirms that forwarding is on. The server must
+    // therefore send command 0.
     SimulateDevice({{c_identityRequest, c_identityResponse},
                     {enableForwarding, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
                     {c_identityRequest, c_identityResponse}});
@@ -239,8 +240,8 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const ComPtr<Client> other = MakeObject<Client>();
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
-    // Opening the port with another baud rate fails, but still makes `second` a client of the port. The next call
-    // therefore succeeds.
+    // The port is already open with another baud rate, so the first call fails. The second call ignores the baud rate
+    // and succeeds.
     EXPECT_FALSE(Open(second, u"9600"));
     EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
@@ -248,7 +249,7 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const Bytes first = ParseHex("FF FF 02 80 03 00 81"), next = ParseHex("FF FF 02 80 0D 00 8F");
     const Bytes firstResponse = ParseHex("FF FF 06 80 03 02 00 00 87"),
                 nextResponse = ParseHex("FF FF 06 80 0D 02 00 00 89");
-    server->SendFrame(Variant(first), VARIANT_TRUE); // VARIANT_TRUE has no effect, because this is not command 0.
+    server->SendFrame(Variant(first), VARIANT_TRUE); // Sends no pre-sequence, because this is not command 0.
     second->SendFrame(Variant(next), VARIANT_FALSE);
 
     EXPECT_EQ(line.Receive(first.size()), first);
