@@ -46,7 +46,7 @@ struct Commands : testing::Test
         DefineCommand(c_maskedValuesCommand,
                       {{.parameter = 11, .mask = 0xF0},
                        {.parameter = 12, .mask = 0x0F},
-                       {.parameter = 13, .mask = 0x3FF0}, // Does not fit into the byte of parameters 11 and 12.
+                       {.parameter = 13, .mask = 0x3FF0}, // Shares the next two bytes with parameter 14.
                        {.parameter = 14, .mask = 0x0F},
                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
                        {.parameter = 12, .mask = 0x80},
@@ -105,8 +105,8 @@ TEST_F(Commands, PackMaskedValuesIntoSharedBytes)
 {
     SetData(11, {0x0A});
     SetData(12, {0x05});
-    SetData(13, {0xFF, 0x03}); // Fills all ten bits of the mask.
-    SetData(14, {0xF9});       // The mask has four bits, so 9 is sent.
+    SetData(13, {0xFF, 0x03}); // The lower ten bits (3FF) are sent.
+    SetData(14, {0xF9});       // The lower four bits (9) are sent.
     SetData(2, {0x77});
     EXPECT_EQ(assembler.GetRequestData(c_maskedValuesCommand, 0), u"A53FF9FE8077");
 
@@ -248,7 +248,8 @@ TEST_F(Commands, AreSentOnlyOnceForAllParametersInTheirResponse)
         selector.RegisterParameterCommand(id, c_numbersCommand, 0, CommandPurpose::Read);
     selector.RegisterParameterCommand(11, c_maskedValuesCommand, 0, CommandPurpose::Read);
     selector.RegisterParameterCommand(30, c_collectionMemberCommand, 0, CommandPurpose::Read);
-    selector.RegisterParameterCommand(40, 99, 0, CommandPurpose::Read); // Command 99 is not defined.
+    // Parameter 40 cannot be read, because command 99 is not defined.
+    selector.RegisterParameterCommand(40, 99, 0, CommandPurpose::Read);
     CCommunicationOptimizer optimizer(selector, assembler);
 
     EXPECT_TRUE(optimizer.IsReadNeeded(1));

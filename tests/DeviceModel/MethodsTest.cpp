@@ -78,7 +78,7 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { NotifyControl(u"all", code, text); }
     std::uint32_t FindControl(std::u16string_view) const override { return windowId; }
 
-    // Runs on the method's thread, before the method waits for a response.
+    // Called on the device method's thread when a page is shown, before the method waits for the user's response.
     std::function<void(const Text& page)> onPage;
     std::atomic<std::uint32_t> windowId = 1;
     std::vector<Text> pages;
@@ -440,8 +440,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
         });
         EXPECT_FALSE(hasContinued);
 
-        // A cancel request takes effect at the next page, but the first run shows none. The second run must not be
-        // cancelled instead.
+        // The first run ends before the cancel request takes effect. This request must not cancel the second run.
         Run([&](Method&) { operations.CancelMethod(); });
         Run([&](Method& self) {
             self.GetBuiltInFunctions().Delay(1, u"");
@@ -539,7 +538,7 @@ TEST_F(DeviceMethods, CheckEachResponseAgainstTheirRetryAndAbortMasks)
         noResponse{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
     struct Case
     {
-        const char* name; // In the names, "it" is the additional status that command 48 reads.
+        const char* name;
         std::deque<Device::Response> responses;
         std::deque<Device::Response> moreStatusResponses;
         std::vector<std::pair<Masks::Mask, std::uint8_t>> masks;

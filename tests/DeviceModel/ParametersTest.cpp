@@ -55,8 +55,7 @@ TEST(Parameters, SelectsStoresByIdAndByName)
 
 TEST(Parameters, CanBeDestroyedAfterThreadLocalVariables)
 {
-    // At exit, this static registry is destroyed after the thread-local variables. The destructor must not access the
-    // thread-local store selection.
+    // At exit, this static registry is destroyed after the thread-local variables, so its destructor must not use them.
     static Registry registry;
     registry.stores.SelectVirtualMemory(1);
 }

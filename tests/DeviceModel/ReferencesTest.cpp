@@ -18,7 +18,7 @@ struct ReferenceParameters : testing::Test
         store.factory.CreateNumericParameter(22, u"", ValueType::EUInt16);
         collection.AddMember(0, 21, u"", u"");
         collection.AddMember(1, 22, u"", u"");
-        // Element 5 is a member of collection 30. Parameter 20 selects which member.
+        // Element 5 refers to member 0 or 1 of collection 30, depending on the value of parameter 20.
         array.AddElement({5, 30, {20, true}, u"", u""});
     }
 

@@ -11,7 +11,7 @@ struct Stores
     {
         parameters.AddVirtualMemory(online.memory, c_onlineStoreId);
         parameters.AddVirtualMemory(offline.memory, c_offlineStoreId);
-        parameters.SelectVirtualMemory(c_onlineStoreId); // The default in the real device model.
+        parameters.SelectVirtualMemory(c_onlineStoreId);
     }
 
     TestParameterStore online{u"OnlineParameters", true};

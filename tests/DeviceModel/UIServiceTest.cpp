@@ -198,7 +198,8 @@ TEST(UIService, DescribesParametersAsXml)
                     u"<BitEnumerator label='##hot' value='2' tooltip='' status='error'/></BitEnumeratorList>");
     EXPECT_EQ(device.Attribute(c_offlineStoreId, 88, u"stringLength"), "32");
 
-    // No descriptions: parameter 500 is a collection without a value, and parameter 600 does not exist.
+    // The descriptions are empty, because parameter 500 is a collection without a value and parameter 600 does not
+    // exist.
     for (const auto& [id, expected] :
          {std::pair(500u, ParameterControlType::NoValue), {600u, ParameterControlType::Other}}) {
         EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStoreId, id, type), u"<ControlData/>");

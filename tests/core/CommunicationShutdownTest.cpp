@@ -64,12 +64,13 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
-    // The refresh is over, but the progress dialog that asked to cancel it still waits for this notification.
+    // The progress dialog waits for InstrumentListCancelled after each cancel request, even if the refresh is already
+    // over.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// Even if the frame processes messages during a notification, OnPreparedToReleaseCommunication must come last.
+// The frame may release the DTM after OnPreparedToReleaseCommunication, so all other notifications must arrive first.
 TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
 {
     for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {

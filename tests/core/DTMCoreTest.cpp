@@ -286,13 +286,13 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user cancels a scan during the multiplexer's restart. The DTM must then restore AMS mode, or the multiplexer
-// would not forward commands to instruments.
+// The user cancels a scan during the multiplexer's restart. The DTM must then make the multiplexer forward commands to
+// instruments again.
 TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // Reconnect, so that the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1"); // After a reconnect, the first scan restarts the multiplexer.
     GoOnline();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -352,7 +352,7 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // Reconnect, so that the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1"); // After a reconnect, the first scan restarts the multiplexer.
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     frame->TakeCalls();
@@ -627,7 +627,7 @@ TEST_F(DTMCore, DescribesItsDeviceTypes)
         GetText(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].ToXml()).Get(),
                 Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
     EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
-    // The DTM would report an error if the document did not match the frame's schemas.
+    // The DTM reports an error if the identification document does not match the frame's schemas.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     frame->ShutDownDtm(u"T1");
 }

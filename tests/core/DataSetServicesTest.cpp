@@ -48,14 +48,13 @@ protected:
             bool aborted = false;
             const bool hasSucceeded = (service.*perform)(aborted);
             result = aborted ? "aborted" : hasSucceeded ? "true" : "false";
-            // After a transfer, the thread must use the device's values again, not the data set.
+            // The transfer must select the online store again when it ends.
             EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStoreId);
         });
         return result;
     }
 
-    // Returns the DTM's calls to the frame about a transfer. The first line lists the progress, the rest audit trail
-    // texts, transactions and save requests.
+    // Returns the DTM's calls to the frame about a transfer. The first line combines all progress reports.
     std::string TakeTransferNotifications()
     {
         PumpMessagesExceptInput(); // The worker thread posts its progress reports to this thread.
@@ -117,8 +116,8 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     });
 }
 
-// After an error response, a transfer must continue but report failure at the end. After "unknown command", it must
-// report success.
+// After an error response, a transfer must continue but report failure at the end. An unsupported command is not a
+// failure.
 TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
@@ -167,8 +166,7 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // A short instrument list (parameter 24) means that there are few instruments, so the DTM must clear the rest of
-    // the old list.
+    // If the response contains only part of the instrument list (parameter 24), the DTM must fill the rest with zeros.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
@@ -216,7 +214,8 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
     EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
-// The consistency upload reads only parameters with an observer, so this test adds observers to four of them.
+// The consistency upload updates the online values. It reads only parameters with an observer, so this test adds four
+// observers.
 TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
 {
     struct Observer final : IParameterObserver

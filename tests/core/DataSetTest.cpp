@@ -9,7 +9,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-// The byte at this offset in a saved data set is the number of strings.
+// A data set contains one string for each saved object. The number of strings is at this byte offset.
 constexpr std::size_t c_stringCountOffset = 80;
 
 Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
@@ -80,8 +80,7 @@ TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
     EXPECT_NE(ExtractParameters(saved), initial);
     EXPECT_EQ(ExtractParameters(Save()), ExtractParameters(saved));
 
-    // The DTM cannot load parameters saved by another DTM version. It does not know the frame while loading, so it must
-    // report the error later.
+    // The DTM must report an error, because it cannot load parameters saved by another DTM version.
     constexpr std::u16string_view c_version = u"version=\"1\"";
     *(Find(saved, c_version) + 2 * (c_version.size() - 2)) = '2';
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage(T1, The parameters of the multiplexer were saved by another version"),

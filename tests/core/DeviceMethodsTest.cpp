@@ -173,7 +173,7 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
         const char16_t* method;
         std::uint8_t command;
         int durationInPolls; // How many responses report that the task is still running.
-        int ignoredPolls;    // How many polls the multiplexer ignores before these responses.
+        int ignoredPolls;    // How many polls get no response at the beginning.
         int expectedPolls;
         const char* lastPage;
     } const cases[] = {
@@ -287,8 +287,8 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
     const SentCommandList sent = TakeMultiplexerCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{SearchLoopForInstruments, "FE00"}), sent.end());
 
-    // After the restart, the multiplexer rejects the switch to AMS mode. The method must end at once instead of
-    // retrying for five minutes.
+    // After the restart, the multiplexer rejects WriteMuxMode. The method must end at once instead of retrying for five
+    // minutes.
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{7});
     Run(u"reset_method");
     EXPECT_TRUE(shownPages.ends_with("|reset_method_3!|")) << shownPages;
@@ -318,7 +318,7 @@ TEST_F(DeviceMethods, ContinueAfterTheConnectionIsLostDuringAReset)
     plant.SetExchangeListener(nullptr);
 }
 
-// The device method must end even though its start page is still waiting for the user.
+// A device method must end when it is aborted or the DTM goes offline, even if it is waiting for the user.
 TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
 {
     Event isShown(Event::Reset::Automatic);
@@ -344,7 +344,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    // The disconnect requests prove that the method no longer blocks the command worker.
+    // The DTM must close its connections. It would abort them if the method still blocked the command worker.
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2);
     EXPECT_FALSE(Start(u"reset_method"));
 }
@@ -363,7 +363,7 @@ TEST_F(DeviceMethods, CannotRunAtTheSameTime)
     }
 }
 
-// The abort request may arrive before the command worker has started the method.
+// An abort request must end the method even if the command worker has not started it yet.
 TEST_F(DeviceMethods, CanBeAbortedImmediately)
 {
     onPage = [](const Text&) {}; // The user does not respond.
@@ -375,8 +375,8 @@ TEST_F(DeviceMethods, CanBeAbortedImmediately)
     }
 }
 
-// The user cancels reset_method during the restart. The DTM must then restore AMS mode, or the multiplexer would not
-// forward commands to instruments.
+// The user cancels reset_method during the restart. The DTM must then make the multiplexer forward commands to
+// instruments again.
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");

@@ -135,7 +135,7 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
     EXPECT_EQ(GetStoredBytes(5602, 5613), "40EF050501070B0200030201");
 
     Notifications expected{{DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='1' />"}};
-    // Parameter 0, the device status, is received twice, because the first response (busy) contains it.
+    // The device status (parameter 0) arrives twice: in the "busy" response and in the response to the second attempt.
     for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
         expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
     expected.emplace_back(DtmNotification::DtmInfoChanged, u"<DTMInfo isCommunicating='0' />");
@@ -228,8 +228,8 @@ TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
 
 TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 {
-    Read(21);  // No command reads the loop number.
-    Write(23); // Read requests contain the list index, but no command writes it.
+    Read(21);  // Ignored, because no command reads the loop number.
+    Write(23); // Ignored, because no command writes the list index.
     GetParameter(19).SetVisible(false);
     Read(19);
     Write(19);

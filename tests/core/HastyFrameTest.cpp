@@ -1,4 +1,4 @@
-// Tests a frame that shuts down at any time, for example when the user closes its window while a DTM's message is open.
+// Tests that the frame can shut down the DTM at any time, for example while the DTM shows a message.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -68,8 +68,8 @@ private:
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // The DTM may reject a shutdown step during its own call. But "No call ..." means that a notification is
-            // missing, which is a fault.
+            // The DTM may reject a shutdown during one of its outgoing calls. But the test must fail if an expected
+            // notification is missing.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"

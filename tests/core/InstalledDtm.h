@@ -51,7 +51,7 @@ class InstalledDtm : public testing::Test
 protected:
     using ResponseTiming = ParentChannel::ResponseTiming;
 
-    // Pass false if a test needs a window's timers, because the test clock advances only when a thread sleeps.
+    // Pass false to use the real clock, for example in tests of windows with timers.
     explicit InstalledDtm(bool hasTestClock = true)
     {
         if (!hasTestClock) clock.reset();

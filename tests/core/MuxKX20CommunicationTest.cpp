@@ -152,8 +152,7 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     }
 }
 
-// The DTM must open a new connection if the multiplexer does not respond, but not if it is busy or the parent rejects a
-// command.
+// The DTM must keep the connection open if the multiplexer is busy or the parent rejects a command.
 TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
     RunOnWorker([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
@@ -317,7 +316,8 @@ TEST_F(MuxKX20Communication, RestartsANewMultiplexerEvenIfTheOldOneWasRestarting
     EXPECT_EQ(restarts, 2);
 }
 
-// While the scan reads the first instrument's tag, the parent closes the connection to this instrument.
+// The parent closes the connection to the first instrument during the scan. The scan must continue with the next
+// instrument.
 TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
     HartInstrument next = MakeTransmitter();

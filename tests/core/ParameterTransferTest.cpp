@@ -23,7 +23,7 @@ struct AccessibleDtm final : DTMObject<CDTMCoreImpl>
 // Parameter ids.
 constexpr std::int32_t c_busyRetries = 19;
 constexpr std::int32_t c_lineRetries = 20;
-constexpr std::int32_t c_preambles = 93; // Not read by an upload.
+constexpr std::int32_t c_preambles = 93; // Uploads do not read this parameter, so they must not change it.
 
 class Transfers : public InstalledDtm
 {
@@ -88,7 +88,7 @@ TEST_F(Transfers, NotifyTheFrameWhenTheyEnd)
     frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
     SentCommandList modeCommands = TakeMultiplexerCommands();
     std::erase_if(modeCommands, [](const SentCommand& each) { return each.command != WriteMuxMode; });
-    EXPECT_TRUE(EndsWith(modeCommands, {{WriteMuxMode, "01"}})); // The DTM has restored AMS mode.
+    EXPECT_TRUE(EndsWith(modeCommands, {{WriteMuxMode, "01"}})); // The multiplexer must forward commands again.
 
     // Cancel an upload while it is running, and a download while it is still in the queue.
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) { dtm->GetDtm().CancelUpDownload(u"up3"); });

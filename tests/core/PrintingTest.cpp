@@ -112,8 +112,7 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    // The command worker is still waiting for the parent's first response. The second attempt to print must fail after
-    // 5 seconds.
+    // While the command worker waits for the parent, printing must give up after 5 seconds.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");

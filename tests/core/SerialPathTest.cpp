@@ -19,7 +19,7 @@ protected:
         parent->UseModem({.number = 7});
     }
 
-    std::optional<SerialMultiplexer> serialMultiplexer; // TakeFrames() returns the HART frames on the serial line.
+    std::optional<SerialMultiplexer> serialMultiplexer;
 };
 
 } // namespace
@@ -70,7 +70,7 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     ASSERT_TRUE(WaitForObjectPumpingMessages(isConnected, std::chrono::seconds(30)));
     plant.SetExchangeListener(nullptr);
     const auto replaceMultiplexer = [&](std::uint8_t number) {
-        plant.Exchange({}, ResetDevice, {}); // Turns off the forwarding of commands, as in a new multiplexer.
+        plant.Exchange({}, ResetDevice, {}); // Like a new multiplexer, a reset one does not forward commands.
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
     };
     replaceMultiplexer(8);
@@ -94,7 +94,6 @@ TEST_F(SerialPath, TransmitsALongResponseAtTheSpeedOfTheLine)
     for (std::uint8_t id = 0; id < 48; ++id)
         plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {9, 9, id}}});
     ConnectSerialLine(SerialMultiplexer::TransmissionSpeed::Baud1200);
-    // This DTM is connected directly to the serial line, not through the multiplexer DTM.
     const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool");
     tool->SetChannel(parent);
     ASSERT_TRUE(tool->Connect(u"c1"));

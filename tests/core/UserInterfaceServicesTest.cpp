@@ -37,7 +37,7 @@ protected:
         WaitForCommandWorker();
     }
 
-    // Waits until the command worker has executed all queued requests. The last one adds an entry to the audit trail.
+    // Waits until the command worker has executed all queued requests. Adds one entry to the audit trail.
     void WaitForCommandWorker()
     {
         CAuditTrailEvent event;
@@ -96,7 +96,8 @@ protected:
         EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
-    // Blocks the command worker: `work` must make the DTM send a command, which gets no response until UnblockWorker().
+    // Blocks the command worker until UnblockWorker() is called. `work` must make the DTM send a command, which then
+    // gets no response.
     void BlockWorker(const std::function<void()>& work)
     {
         parent->SetResponseTiming(ResponseTiming::OnDemand);
@@ -371,7 +372,7 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
-    // The rejected write is not logged. The one transaction comes from WaitForCommandWorker().
+    // WaitForCommandWorker() starts one transaction. The rejected write must not start another.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1);
     EXPECT_EQ(EnterValue(c_onlineStoreId, tag, u"VALVE"), "");
     write(tag);
@@ -387,7 +388,7 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
 
-// If the response to a write contains no data, the DTM must show the value that it sent, even if reading failed before.
+// After a successful write, the DTM must show the written value, even if the response contains no data.
 TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
 {
     GoOnlineWithControl();
@@ -421,7 +422,7 @@ TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
     EXPECT_EQ(EnterValue(c_onlineStoreId, instrumentCount, u"7"), "This value is not allowed.");
     EXPECT_EQ(GetAttribute(c_onlineStoreId, instrumentCount, u"value"), "0");
     EXPECT_EQ(EnterValue(c_onlineStoreId, index, u"7"), "");
-    // Neither parameter can be written on its own.
+    // The DTM must reject both write requests, because no command writes the instrument count or the index.
     for (const std::int32_t id : {instrumentCount, index})
         EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::WriteParameter, NumberToText(id)));
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, NumberToText(instrumentList)));
@@ -429,7 +430,7 @@ TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
     const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    // The rejected requests are not logged. The one entry comes from WaitForCommandWorker().
+    // WaitForCommandWorker() adds one entry to the audit trail. The rejected requests must not add any.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1);
 }
 
@@ -510,8 +511,8 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The user enters a second tag before the first is sent, so both write commands contain the second tag. The DTM
-// must send both commands.
+// The user enters a second tag before the first is written. If the multiplexer rejects the first write, the DTM must
+// write again.
 TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
