@@ -79,7 +79,7 @@ TEST_F(ConfigurationWindow, StaysLockedWhileTheDtmCanReachItsDevice)
         return Find<QComboBox>()->isEnabled() || Button("OK").isEnabled() || Button("Apply").isEnabled();
     };
     EXPECT_FALSE(canBeUsed());
-    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // New data must not unlock the window.
+    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get());
     EXPECT_FALSE(canBeUsed());
 
     EXPECT_TRUE(QTest::qWaitFor([&] { return FindVisible<QLabel>("Connected"); }));

@@ -25,7 +25,7 @@ struct ControlKinds : ControlTest
     {
         SetData(u"<V><ControlData tag='a' " + Text(attributes) + u"/></V>");
     }
-    // Returns the recorded events without view ids, control ids and "state of" lines.
+    // Returns the events without state changes and ids, such as "bits a=3" instead of "bits 9 1 a=3".
     Text TakeEvents() const
     {
         QString events = ToQt(model->TakeEvents());
@@ -156,7 +156,7 @@ TEST_F(ControlPage, IsLockedForUsersWithObserverRights)
         Click(*part);
     EXPECT_EQ(BoxStates(), u"10");
     EXPECT_EQ(TakeEvents(), u"");
-    model->GetUIController()->LoadLayout(model->layout); // New controls must be locked from the start.
+    model->GetUIController()->LoadLayout(model->layout); // The new controls must be locked for observers, too.
     for (QWidget* part : std::initializer_list<QWidget*>{&List(), static_cast<QWidget*>(&Button("One")), &Picture()})
         EXPECT_FALSE(part->isEnabled());
     SavePicture("locked");
@@ -229,7 +229,7 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     Click(Box(1));
     Click(Box(1));
     EXPECT_EQ(TakeEvents(), u"bits a=3\nbits a=0\n");
-    EXPECT_EQ(BoxStates(), u"100"); // The box "One" stays checked until new data arrives.
+    EXPECT_EQ(BoxStates(), u"100"); // The bit of "One" was cleared, but the box shows this only after new data arrives.
 
     SetData(u"<V><ControlData tag='a' value='0' valueType='EUInt32'><Validator type='numericRange' min='0' "
             u"max='4294967294'/></ControlData></V>");
@@ -250,7 +250,7 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     EXPECT_EQ(BoxStates(), u"100"); // Without a value attribute, the old value is kept.
 }
 
-// Clicking one check box sends the bits of all boxes, and would clear bits whose old value is unknown.
+// Check boxes are locked until the value is known, because a click sends all bits and would clear the unknown ones.
 TEST_F(ControlKinds, CheckBoxesAreDisabledUntilTheirValueIsKnown)
 {
     ShowPage(u"<FdtBitEnumeratedControl tag='a'><BitEnumerator value='1'/></FdtBitEnumeratedControl>");
@@ -299,7 +299,7 @@ TEST_F(ControlKinds, AButtonIsEnabledUnlessItsDataDisablesIt)
     EXPECT_FALSE(button.isEnabled());
 }
 
-// Labels and choices may arrive with the data, after the page has been laid out.
+// If labels and choices arrive after the page has been laid out, the controls must grow to fit them.
 TEST_F(ControlKinds, LongTextsAreNotCutOff)
 {
     ShowPage(u"<FdtButtonControl tag='button' groupType='1'/><FdtButtonControl tag='next' groupType='1'/>"

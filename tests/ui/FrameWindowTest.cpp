@@ -59,7 +59,7 @@ TEST_F(FrameWindowTest, OpensAndClosesUserInterfaces)
 
     Pick("Online parameters");
     EXPECT_EQ(tabs.count(), 1);
-    EXPECT_TRUE(frameWindow->CloseControls()); // The program makes this call before it exits.
+    EXPECT_TRUE(frameWindow->CloseControls());
     EXPECT_EQ(tabs.count(), 0);
 }
 

@@ -85,7 +85,7 @@ TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
     auto* bar = Find<QProgressBar>();
     ASSERT_TRUE(text);
     EXPECT_EQ(bar->value(), 0);
-    Resize(600, 70 + 400 + 46 + 22); // Leaves 600 x 400 for the view.
+    Resize(600, 70 + 400 + 46 + 22); // The view is 400 high, between the title, the buttons and the status bar.
     QTest::qWait(0);
     SavePicture("progress");
     EXPECT_EQ(text->geometry(), QRect(20, 170, 560, 20));
@@ -157,7 +157,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     Type(busy, "x");
     EXPECT_EQ(busy.text(), "4");
     busy.deselect();
-    QTest::keyClick(&busy, Qt::Key_A, Qt::ControlModifier); // Selects the text instead of typing a letter.
+    QTest::keyClick(&busy, Qt::Key_A, Qt::ControlModifier);
     EXPECT_EQ(busy.selectedText(), "4");
     Type(busy, "9"); // Invalid, so it is not sent and the old value is restored.
     EXPECT_TRUE(HasIconWithTooltip("Numeric value must be within 0 and 5"));
@@ -309,12 +309,12 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     SavePicture("date");
 
-    // The next entry makes the DTM read all values again, but the date error must stay visible.
+    // The next entry makes the DTM read all values again, but the rejected date and its error must stay.
     auto& message = Field<QLineEdit>(u"message");
     WaitUntilUnlocked(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
     Enter(message, "PUMP 7");
-    // By the time the new long tag appears, the DTM has read the date again.
+    // Wait for the new long tag. When it appears, the DTM has also read the date again.
     EXPECT_TRUE(QTest::qWaitFor([&] { return Field<QLineEdit>(u"long_tag").text().startsWith('A'); }));
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     EXPECT_EQ(date.text(), "31 Dec 1899");
@@ -365,7 +365,7 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     EXPECT_EQ(sent, SentCommandList(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu"); // Hides the frame counts, so the DTM must stop reading them.
-    // One read of the frame counts may still be in progress. It has ended once the event log is read.
+    // The DTM may still be reading the frame counts. It reads the event log afterwards, so wait for that command.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
@@ -405,7 +405,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
 
     plant.SetTaskDuration(ResetDevice, 1);
     Click(reset);
-    SelectPage(u"online_par_menu"); // The requests of the hidden event log must still be sent.
+    SelectPage(u"online_par_menu"); // After the reset, the DTM must read the event log even if its page is hidden.
     SentCommandList sent;
     const auto hasRead = [&] {
         std::ranges::move(TakeMultiplexerCommands(), std::back_inserter(sent));
@@ -464,7 +464,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     Button(Translate(u"METHOD_LABEL_OK"));
     plant.TakeExchanges();
     delete widget;
-    // Deleting the window must abort the method. A running method would block the next request.
+    // Deleting the window must abort the method, because a running method would block the request below.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     ExpectSent({{ReadEventLog, "00"}});
@@ -493,7 +493,8 @@ struct OnlineMethods : OnlinePages
     {
         ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        // `dtmWithButtons` rejects calls from a frame, so only the window gets it. The frame keeps the real DTM.
+        // Open the window with `dtmWithButtons`. Then give the frame its real DTM back, because `dtmWithButtons`
+        // rejects calls from a frame.
         const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         frameDtm = realDtm;

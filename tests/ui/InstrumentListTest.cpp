@@ -184,7 +184,7 @@ TEST_F(InstrumentListControl, IsSortedByTheColumnThatWasClicked)
     };
     EXPECT_EQ(RowsOf(*list, 1), (Rows{"2", "10", "1"}));
 
-    // For ascending rows, the arrow must point up. Qt draws this arrow for Qt::DescendingOrder.
+    // Ascending rows need Qt::DescendingOrder, because only then does the arrow point up.
     const struct
     {
         Column click;

@@ -37,7 +37,7 @@ public:
     std::vector<Text> entries; // All values entered by the user, including rejected ones.
 
     std::vector<EditRequestKind> editRequests;
-    std::optional<EditRequestKind> acceptedEditRequest; // The DTM rejects all kinds except this one and ReadParameter.
+    std::optional<EditRequestKind> acceptedEditRequest; // Besides ReadParameter, the DTM accepts only this kind.
     Text methodResponse;                                // The user's last response to a page of a device method.
 
     std::uint32_t eventLogType = 0; // The event log page: 0 = none, 1 = with two buttons, 2 = with three buttons.
@@ -127,7 +127,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // IconAndTooltipOf() needs these icons. The tested library loads its own copies.
+        CSharedIcons::AddRef(); // Loads the icons for IconAndTooltipOf().
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -175,7 +175,7 @@ protected:
     {
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
-        dtm->Notify(0, u""); // The DTM notifies the user interface first, and then `witness`.
+        dtm->Notify(0, u""); // When `witness` receives this, the user interface has received everything.
         witness->Log()->WaitForCall(u"witness.UpdateUI(0");
         witness->Log()->TakeLines();
     }
@@ -184,7 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // The DTM notifies this control last, because it is opened last. Notify() waits for that notification.
+    // Notify() waits for this control. The DTM notifies it last, so the user interface has then received everything.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

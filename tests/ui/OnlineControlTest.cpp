@@ -92,7 +92,7 @@ TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
     EXPECT_EQ(edit.text(), "42");
     edit.setFocus();
     edit.setSelection(0, 1);
-    QTest::keyClicks(&edit, "25"); // The text becomes 22, then 252.
+    QTest::keyClicks(&edit, "25"); // Replaces the 4 in 42.
     EXPECT_EQ(edit.text(), "252");
     edit.setCursorPosition(0);
     QTest::keyClicks(&edit, "1");
@@ -123,9 +123,9 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     EXPECT_FALSE(button.isEnabled());
     QTest::keyClicks(window->focusWidget(), "a");
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
-    QTest::keyClicks(window->focusWidget(), " b"); // The space must not press the button.
+    QTest::keyClicks(window->focusWidget(), " b");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    QTest::qWait(1100); // The button is unlocked one second after the last key.
+    QTest::qWait(1100); // To ignore typed spaces, the button stays locked for one second after each key.
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }
@@ -136,7 +136,7 @@ struct OnlineDate : OnlineControl
     OnlineDate()
     {
         dtm->controlsXml = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        // Omit the 'enabled' attribute at first, because it would lock the field until the DTM has read the date.
+        // Without an 'enabled' attribute, the user can edit the date before the DTM has read it.
         SetData(u"value='2024-03-07'");
         dtm->entryAttributes = u" enabled='1'";
         Open();
@@ -302,8 +302,8 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
         {"24", u"2024-03-24"},            // Month and year stay the same.
         {"24122025", u"2025-12-24"},      // Two digits complete the day or month.
         {"4. 12. 69", u"2069-12-04"},     // A separator completes a day or month with one digit.
-        {"24. 12. 70", u"1970-12-24"},    // A separator after two digits does not skip the month.
-        {"31>12", u"2024-12-31"},         // The Right key after two digits does not skip the month.
+        {"24. 12. 70", u"1970-12-24"},    // After two digits, a separator changes nothing.
+        {"31>12", u"2024-12-31"},         // After two digits, the Right key changes nothing.
         {"4Dec2025", u"2025-12-04"},      // A digit after the name of the month starts the year.
         {".12", u"2024-12-07"},           // Without a day before the separator, the old day stays.
         {">^>^", u"2025-04-07"},          // The Up key increases the selected month or year.
@@ -369,13 +369,13 @@ TEST_F(OnlineDate, ChangesThePartThatWasClicked)
     }
 }
 
-// The user changes the date and then changes it back. The DTM must receive both entries, even if it rejects the first.
+// The user enters a new date and then the old one. The DTM must receive both, even after it has rejected the new date.
 TEST_F(OnlineDate, CanBeChangedBackToTheOldDate)
 {
     Update(u"value='2024-03-07' enabled='1'");
     Date().setFocus();
     QTest::keyClicks(&Date(), "9\r7");
-    Update(u"value='2024-03-09' enabled='1'"); // The DTM has read the first entry back.
+    Update(u"value='2024-03-09' enabled='1'"); // The DTM reports the new date while the user types the old one.
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
 

@@ -33,7 +33,7 @@ TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     EXPECT_FALSE(close.isEnabled());
     dtm->entryError.clear();
-    Enter(edit, "7"); // The frame ignored the close request, so the user keeps working.
+    Enter(edit, "7"); // The frame has not closed the window, so the next entry must enable Close again.
     EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::RunPostEditAction,
                                               EditRequestKind::RunPreEditActions, EditRequestKind::ReadParameter}));
@@ -97,7 +97,7 @@ TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
 {
     Open();
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
-    // The method page below has no view. The user interface requests one from the DTM, which returns this invalid XML.
+    // The method page has no view, so the user interface requests a view from the DTM. The DTM returns invalid XML.
     dtm->controlsXml = u"<";
     Notify({{DtmNotification::MethodPage, u"<MethodPage><UILayoutDescription/></MethodPage>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
@@ -138,7 +138,7 @@ TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
-    // After the identity check, the DTM should read all values. If it does not start, the progress page must close.
+    // After the identity check, the DTM should read all values. If no read starts, the progress page must close.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());

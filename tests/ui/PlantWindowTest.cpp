@@ -44,7 +44,7 @@ protected:
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // The menu ignores clicks until the mouse has moved, so start with the mouse on the device.
+        // QMenu ignores a click if the mouse was already there when the menu opened, so move the mouse to the device.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -110,7 +110,7 @@ protected:
         QApplication::activeWindow()->close();
     }
 
-    // Checks the texts on all pages of a user interface.
+    // Checks that no text is missing or cut off on any page of a user interface.
     void CheckAllPages(const QWidget& page) const
     {
         constexpr int c_loadingTime = 800;

@@ -13,7 +13,7 @@
 #include <map>
 #include <vector>
 
-// Only frames call these functions, and no frame calls the test DTMs derived from this class.
+// Only frames call these functions, so DTMs that no frame uses can leave them unimplemented.
 struct DtmWithoutFrame : IDtm
 {
     HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -94,7 +94,7 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
-        onCall(); // The frame may close the control here, before the data set is locked.
+        onCall(); // Lets tests close the control before the data set is locked.
         m_isLocked = canLockDataSet && lockDataSet == VARIANT_TRUE;
         return Answer(canLockDataSet, result);
     }

@@ -368,7 +368,7 @@ TEST_F(TwoEntryList, SendsTheMatchWhenTheUserStopsTyping)
     QTest::keyClicks(&list, "O");
     EXPECT_EQ(model->TakeEvents(), u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return model->TakeEvents().ends_with(u" a=1 at 1\n"); }));
-    EXPECT_GE(pause.elapsed(), 1000); // A slow typist has enough time for the next letter.
+    EXPECT_GE(pause.elapsed(), 1000); // The list must wait at least one second for the next letter.
 }
 
 // If the device value changes while the user is typing, Escape must show the new value.
@@ -414,7 +414,7 @@ TEST_F(TextControl, AcceptsPastedTableCells)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// A field without the focus would show dropped text, but never send it.
+// Fields must reject dropped text, because a field without the focus would show the text, but never send it.
 TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);
@@ -522,7 +522,7 @@ TEST_F(TextControlWithValidator, LimitsTypedTextButNotTheDeviceValue)
 
     SetData(u"<V><ControlData tag='a' value='abcde' stringLength='2'/></V>");
     EXPECT_EQ(edit.text(), "ab");
-    // The invalid stringLength stops the update after the new text is shown. State and visibility do not change.
+    // With an invalid stringLength, the new text is shown, but the icon and the visibility do not change.
     SetData(u"<V><ControlData tag='a' value='c' stringLength='two' modified='1' visible='0'/></V>");
     EXPECT_EQ(edit.text(), "c");
     EXPECT_EQ(IconAndTooltipOf(edit), u"34");

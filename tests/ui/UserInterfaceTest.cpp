@@ -57,7 +57,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
     QPushButton ok("OK", window.get());
     int pressed = 0;
     QObject::connect(&ok, &QPushButton::clicked, [&] { ++pressed; });
-    Show(); // A dialog chooses its default button when it is shown.
+    Show(); // The dialog now chooses its default button, which must be OK.
 
     const struct
     {
@@ -97,7 +97,7 @@ TEST_F(UserInterface, IgnoresAHeldEnterKeyOnButtons)
         QApplication::sendEvent(Find<QPushButton>("Close"), &event);
     };
     send(QEvent::KeyPress, 10, true);
-    // While a key is held down, X11 may send a release and a press with the same timestamp.
+    // On X11, a release and a press with the same timestamp mean that the key is still held down.
     send(QEvent::KeyRelease, 50, false);
     send(QEvent::KeyPress, 50, false);
     EXPECT_EQ(model->TakeEvents(), u"");
@@ -110,7 +110,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
-    // The DTM notifies `other` last. Once `other` has handled a notification, the first user interface has received it.
+    // `control` queues its notifications, so the test waits for `other`, which the DTM notifies last.
     ControlWindow other(dtm);
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {
@@ -118,7 +118,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            // Activating a view must not deliver the notifications, because the click on Close is still being handled.
+            // Activating a view must not empty the queue, because the click on Close is still being handled.
             model->GetUIController()->ActivateView(6);
             QCoreApplication::processEvents();
             dialog.accept();
@@ -165,7 +165,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Wait until only this event keeps the control alive. The event holds two references.
+        // Wait until only the two references held by this event keep the control alive.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();
@@ -217,7 +217,7 @@ TEST_F(UserInterface, ReceivesNoEventsFromARemovedView)
     const QPointer<QLineEdit> last = Find<QLineEdit>();
     Type(*last, "9");
     Close();
-    EXPECT_FALSE(last); // Must be deleted at once, because the program may be about to exit.
+    EXPECT_FALSE(last); // Must already be deleted, because deleteLater() has no effect while the program exits.
 }
 
 namespace {
@@ -421,7 +421,7 @@ TEST_F(UserInterface, AppliesThePermissionsThatTheDtmReports)
     notify(u"no document");
     EXPECT_FALSE(controller.IsEditable());
     EXPECT_TRUE(controller.IsPrivateDialogEnabled());
-    // User levels are case-sensitive, and "true" does not enable private dialogs.
+    // Only "observer" in lower case prevents editing, and only "1" enables private dialogs.
     notify(u"<DTMInfo userLevel='Observer' isPrivateDialogEnabled='true'/>");
     EXPECT_TRUE(controller.IsEditable());
     EXPECT_EQ(model->GetUserLevel(), u"Observer");

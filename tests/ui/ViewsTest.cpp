@@ -241,7 +241,7 @@ TEST(LayoutManagers, PlaceTheControls)
     EXPECT_EQ(target.content, QSize(122, 108));
     EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{0, size}, {1, size}, {2, size}, {0, size}}),
               (Places{{22, 20}, {22, 49}, {144, 49}, {22, 78}}));
-    EXPECT_EQ(target.content, QSize(244, 128)); // Wide enough for two controls side by side.
+    EXPECT_EQ(target.content, QSize(244, 128));
     EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{1, {100, 40}}, {1, size}, {0, size}}),
               (Places{{22, 20}, {144, 20}, {22, 68}}));
 

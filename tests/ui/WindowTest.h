@@ -27,7 +27,7 @@
 #include <stdexcept>
 #include <vector>
 
-// Owns the QApplication. Must outlive the ApartmentScope, because objects in the apartment can have open windows.
+// Owns the QApplication. WindowTest inherits from this class, so that all windows are deleted before the QApplication.
 class QtProgram
 {
 public:
