@@ -70,7 +70,7 @@ private:
         } catch (const std::runtime_error& error) {
             // The DTM may reject a shutdown during one of its outgoing calls. But the test must fail if an expected
             // notification is missing.
-            EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
+            EXPECT_FALSE(std::string_view(error.what()).starts_with("The call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"
                 << error.what();
@@ -94,7 +94,7 @@ private:
     }
     void Fail(std::u16string_view call)
     {
-        ADD_FAILURE() << "No call " << ToUtf8(call) << " came, but these:" << ToUtf8(m_receivedCalls);
+        ADD_FAILURE() << "The call " << ToUtf8(call) << " has not arrived. Received calls:" << ToUtf8(m_receivedCalls);
         ShutDown();
     }
 
