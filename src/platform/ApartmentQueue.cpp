@@ -177,8 +177,8 @@ bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Check for the result before each incoming call. Otherwise, a thread that keeps calling this one could prevent the
-    // loop from ever ending.
+    // Checks for the result after each incoming call. Otherwise, a steady stream of calls could keep this loop running
+    // forever.
     while (!call.hasResult) {
         if (m_incomingCalls.empty()) {
             m_wakeSignal.wait(lock);
@@ -222,7 +222,7 @@ void ApartmentQueue::RunAfterIncomingCalls(std::function<void()> work)
 
 void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    // The caller may destroy `call` as soon as it sees the result, so copy the pointer to the caller's queue first.
+    // Copied because the calling thread may destroy `call` as soon as `hasResult` is set.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);
@@ -280,10 +280,10 @@ void ApartmentQueue::EndApartment()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    // Do not hold the lock here: the messages may own objects whose destructors use this queue.
+    // Cleared without holding m_mutex, because objects captured by the messages may lock it in their destructors.
     messages.clear();
-    // Run the queued calls, so that their callers stop waiting. Because m_hasEnded is set, the calls just return an
-    // error.
+    // Answers the queued calls, because other threads are waiting for them. As m_hasEnded is true, every call fails
+    // with RPC_E_DISCONNECTED.
     while (HandleNextItem()) {
     }
 

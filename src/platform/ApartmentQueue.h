@@ -15,16 +15,15 @@
 
 class ApartmentQueue;
 
-// A call to an object on another thread. Stored on the caller's stack, which is safe because the caller waits for the
-// result.
+// A COM call to an object of another thread. Exists on the stack of the calling thread until the result has arrived.
 struct PendingCall
 {
-    std::uint64_t objectId; // The id of the object to call, from ApartmentQueue::ExportObject.
+    std::uint64_t objectId; // The id that ApartmentQueue::ExportObject() returned for the object.
     HRESULT (*work)(void* context, IUnknown* object); // Calls a method of `object`.
     void* workContext;
     std::shared_ptr<ApartmentQueue> caller;
 
-    // The result of the call. Guarded by the mutex of `caller`.
+    // The outcome of the call, guarded by `caller->m_mutex`.
     bool hasResult = false;
     HRESULT result = S_OK;
     std::optional<ErrorInfo> errorInfo = {};
@@ -60,18 +59,18 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Must be called when an exported object is destroyed, so that later calls fail instead of reaching it.
+    // Removes an object that is being destroyed. Otherwise, calls from other threads would use an invalid pointer.
     void RemoveExportedObject(IUnknown* object);
 
-    // Waits for `call` to return. Keeps handling calls from other threads, but not posted messages.
+    // Waits for the result of `call`. Meanwhile, handles calls from other threads, but not posted messages.
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();
     void DispatchPendingMessages();
     void PumpEventLoopsOnce(); // Handles pending work, including that of an event loop such as Qt's.
 
-    // Waits for a call or message and handles it, or lets an event loop such as Qt's do so. Returns early after Wake()
-    // or at `deadline`.
+    // Waits for one call or message, at most until `deadline`, and handles it. If SetOtherEventLoop() has set a loop,
+    // runs that loop instead.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -115,8 +114,8 @@ private:
     Queue m_incomingCalls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // The sequence numbers of the calls to QuitMessageLoop(). Before the message loop quits, it handles all calls and
-    // messages with lower numbers.
+    // The sequence numbers of requests to quit. The message loop first handles all calls and messages with lower
+    // numbers.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
     // Set by Wake(), so that the thread checks its quit requests and the events that it is waiting for.
     bool m_wasWoken = false;
@@ -126,7 +125,7 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Created by the apartment's own thread on first use.
 
     MessageLoop::OtherEventLoop m_otherEventLoop;
-    // The threads whose calls this thread is handling, outermost call first.
+    // The callers of the COM calls that are running on this thread, oldest first. Calls can be nested.
     std::vector<const ApartmentQueue*> m_activeCallers;
     std::vector<std::function<void()>> m_workAfterIncomingCalls;
 };

@@ -1,4 +1,4 @@
-// The string type of COM calls. The length is stored before the characters.
+// BSTR is the string type of COM methods. Its length is stored in front of the characters.
 #pragma once
 
 #include "platform/Text.h"

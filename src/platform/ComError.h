@@ -8,8 +8,8 @@
 
 #include <optional>
 
-// Details about a failed call. The failing method stores them for the current thread, and the caller reads them with
-// TakeErrorInfo.
+// Details about the failure of a COM method. The method stores them with SetErrorInfo(), and its caller reads them with
+// TakeErrorInfo().
 struct ErrorInfo
 {
     GUID interfaceId{};
@@ -18,9 +18,9 @@ struct ErrorInfo
 };
 
 void SetErrorInfo(std::optional<ErrorInfo> info);
-std::optional<ErrorInfo> TakeErrorInfo(); // Returns the ErrorInfo of the calling thread and clears it.
+std::optional<ErrorInfo> TakeErrorInfo(); // Returns and clears the ErrorInfo of the current thread.
 
-// The exception for failed COM calls. Not derived from std::exception, so catch it separately.
+// An exception with a COM error code. `catch (const std::exception&)` does not catch it.
 class ComError
 {
 public:
@@ -37,9 +37,9 @@ private:
     ErrorInfo m_info;
 };
 
-// Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the calling thread.
+// Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the current thread.
 void ThrowIfFailed(HRESULT result);
 
-// Call this in the catch clause of a COM method, which must not throw. Returns a ComError's code and stores its
-// ErrorInfo, or returns E_FAIL.
+// For the catch clause of a COM method. Returns the code of a ComError and stores its ErrorInfo, or returns E_FAIL for
+// other exceptions.
 HRESULT ResultOfCurrentException() noexcept;

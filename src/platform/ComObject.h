@@ -16,12 +16,12 @@
 #include <thread>
 #include <tuple>
 
-// Makes later calls through an object's proxies fail. Pass all interfaces of the object, and call this on its own
-// thread.
-void DisconnectProxies(std::initializer_list<IUnknown*> interfaces);
+// Makes later calls through an object's proxies fail. `interfaces` must contain every interface of the object, because
+// each can have its own proxies.
+void DisconnectProxies(std::initializer_list<IUnknown*> interfaces); // Must be called on the object's thread.
 
-// Only the creating thread may call the object directly. Other threads need a proxy, unless the class is thread-safe
-// and lists IAgileObject.
+// A COM object belongs to the thread that created it. Other threads must use a proxy, unless `Interfaces` contains
+// IAgileObject.
 template <typename... Interfaces>
 class ComObject : public Interfaces...
 {
@@ -49,7 +49,8 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // Keep the count above 0, or a temporary reference during destruction would destroy the object again.
+        // A destructor may create and release temporary references. Without this extra reference, that would destroy
+        // the object a second time.
         ++m_references;
         DestroyObject();
         return 0;
@@ -65,8 +66,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // A second reference means that a proxy was created during destruction. Disconnect the proxy, because its calls
-        // would reach the destroyed object.
+        // A second reference belongs to a proxy that was created during destruction. Later calls through that proxy
+        // must fail.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 
@@ -126,7 +127,7 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object and calls FinishConstruction(). Do not use `new`.
+// Creates an object and calls FinishConstruction(), which `new` would not do.
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Returns an event that is signalled when the calling thread ends.
+// Returns an event that is signalled when the current thread ends.
 const std::shared_ptr<Event>& GetThreadEndedEvent()
 {
     struct End

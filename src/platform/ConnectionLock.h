@@ -13,7 +13,7 @@ class ConnectionLock
 public:
     bool Acquire(std::chrono::milliseconds timeout); // Returns false after a timeout.
 
-    // Must be called once for each successful Acquire(). Has no effect if another thread owns the lock.
+    // Undoes one successful Acquire(). Has no effect if another thread owns the lock.
     void Release();
 
 private:
@@ -22,8 +22,7 @@ private:
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.
-    // Identifies the owning thread: each thread has its own event, which is signalled when that thread ends. Null if
-    // there is no owner.
+    // The event of the thread that owns the lock, signalled when that thread ends. Null if no thread owns the lock.
     std::shared_ptr<Event> m_ownerThreadEnded;
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};

@@ -27,8 +27,7 @@ public:
     // or messages.
     int EpollDescriptor() const { return m_epoll.Get(); }
 
-    // Records whether the thread has queued calls or messages. The caller must hold the mutex of the thread's
-    // ApartmentQueue.
+    // While `hasWork` is true, WaitForReadable() does not wait. The caller must hold ApartmentQueue::m_mutex.
     void SetHasWork(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
@@ -36,8 +35,8 @@ public:
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
-    // Call this after onReadable, to watch the descriptor again. WaitForReadable() stops watching it, so that
-    // onReadable is not called recursively.
+    // WaitForReadable() does not report a descriptor again until ResumeWatching(), so that onReadable is not called
+    // recursively.
     void ResumeWatching(const WatchedDescriptor& watched);
 
 private:

@@ -1,5 +1,5 @@
-// Calls `onReadable` in the creating thread's message loop while a file descriptor is readable. Destroy the watch on
-// the same thread, before closing the descriptor.
+// Calls `onReadable` in the current thread's message loop whenever `descriptor` is readable. Must be destroyed on that
+// thread, while `descriptor` is still open.
 #pragma once
 
 #include <functional>

@@ -24,23 +24,22 @@ public:
     void Set();
     void Clear();
 
-    // Returns false after a timeout. Does not handle calls or messages while waiting.
+    // Returns false after a timeout. Does not handle COM calls or messages during the wait.
     bool Wait(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
 private:
     friend class EventWait;
     class State;
-    // Set() copies this pointer, because a thread that waits for the event may destroy the event before Set() returns.
+    // Set() holds a copy, because a waiting thread may destroy the event while Set() is still running.
     const std::shared_ptr<State> m_state;
 };
 
-// Returns the lowest index of a signalled event, or nullopt after a timeout. Leaves other events signalled, and does
-// not handle calls or messages.
+// Returns the lowest index of a signalled event, or nullopt after a timeout. The other events stay signalled.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but if the thread has an apartment, keeps handling its calls and messages, and discards keyboard and
-// mouse input.
+// Like WaitForAny, but meanwhile handles the COM calls and messages of the thread's apartment, if it has one. Discards
+// keyboard and mouse input.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);

@@ -21,8 +21,8 @@ public:
     // Reads the file. If the file does not exist or cannot be read, the object has no sections.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads the file, calls `edit`, and writes the file back, while other threads and processes must wait. Throws
-    // std::system_error if reading or writing fails.
+    // Reads, edits and writes the file, with a lock against simultaneous edits. Throws std::system_error if reading or
+    // writing fails.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value

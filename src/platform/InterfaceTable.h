@@ -1,4 +1,4 @@
-// Passes interfaces between threads. Register returns a cookie, and Get turns the cookie into a pointer for the calling
+// Passes COM interfaces between threads. Register() returns a cookie, from which Get() makes a pointer for the current
 // thread.
 #pragma once
 
@@ -17,8 +17,8 @@ std::uint32_t Register(T* object)
     return Register(object, T::iid);
 }
 
-// Returns a pointer that the calling thread can use, or null if the cookie is 0, unknown or revoked, or the object
-// lacks the interface.
+// Returns a pointer for the current thread. Returns null if the cookie is invalid or the object does not have the
+// interface.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)
@@ -26,8 +26,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object later on its own thread, or immediately if it implements IAgileObject. So do not hold a lock that
-// its destructor needs.
+// Releases the object on its own thread, without waiting. An IAgileObject may be destroyed here: hold no lock that its
+// destructor needs.
 void Revoke(std::uint32_t cookie); // Thread-safe. Ignores 0 and unknown cookies.
 
 } // namespace InterfaceTable

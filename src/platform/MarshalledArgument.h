@@ -1,4 +1,4 @@
-// Passes one argument of a proxy's call to the object's thread, and any result back to the calling thread.
+// Passes an argument of a COM call to the object's thread. An output argument is passed back to the calling thread.
 #pragma once
 
 #include "platform/RemoteObject.h"
@@ -6,8 +6,8 @@
 
 #include <concepts>
 
-// Passes plain values unchanged. Pointers such as `int*` stay valid, because the calling thread waits until the call
-// has ended.
+// For plain values and pointers such as `int*`. The pointers stay valid, because the calling thread waits for the
+// result.
 template <typename T>
 class MarshalledArgument
 {
@@ -21,8 +21,8 @@ private:
     T m_value;
 };
 
-// Copies the string. The calling thread keeps handling other calls while it waits, and one of them could free the
-// original.
+// Copies the string. While the calling thread waits, it handles calls from other threads, which could free the original
+// string.
 template <>
 class MarshalledArgument<BSTR>
 {

@@ -13,9 +13,9 @@ public:
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Discards messages that have not run yet.
 
-    // Queues `message`, which must not throw, for the receiver's thread. Returns false if the receiver is closed or the
-    // thread's apartment has ended.
-    bool Post(std::function<void()> message); // Thread-safe.
+    // Queues `message` to run on the receiver's thread. Returns false if the receiver is closed or the thread's
+    // apartment has ended.
+    bool Post(std::function<void()> message); // Thread-safe. `message` must not throw.
 
     // Discards queued messages and rejects new ones. Calls `onClosed`, which may destroy the receiver, as soon as no
     // message is running.

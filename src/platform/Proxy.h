@@ -1,4 +1,5 @@
-// A proxy calls an object on the object's own thread. Every interface that is used across threads needs a proxy class:
+// A proxy forwards method calls to the thread of a COM object. Every interface that other threads use needs a proxy
+// class:
 //
 //     class LampProxy final : public Proxy<ILamp>
 //     {
@@ -14,8 +15,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Query an object for IProxy to detect a proxy. Then call Release() on the object itself, because IProxy has no such
-// method.
+// Only proxies return this interface from QueryInterface(). Release the reference through another interface, because
+// IProxy has no Release().
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -73,8 +74,8 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // Copy the pointer, because calls from other threads can destroy this proxy while this thread waits for the
-        // result.
+        // Copied because this thread handles other calls while it waits for the result. One of them could destroy this
+        // proxy.
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
@@ -102,7 +103,7 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // Call MarshalResult even after a failure, because it releases objects that must be released on this thread.
+        // MarshalResult() also releases the arguments on this thread, so it runs even if the method has failed.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }

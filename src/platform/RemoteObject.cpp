@@ -39,7 +39,7 @@ HRESULT RemoteObject::RunOnObjectThread(Work work, void* context)
         IUnknown* const object = m_apartment->FindExportedObject(m_objectId);
         return object ? work(context, object) : RPC_E_DISCONNECTED;
     }
-    // The result arrives in the caller's queue. A thread without an apartment has no queue, so create a temporary one.
+    // The result arrives in the queue of the current thread. A thread without an apartment gets a temporary queue.
     if (!caller) caller = std::make_shared<ApartmentQueue>();
 
     PendingCall call{m_objectId, work, context, caller};

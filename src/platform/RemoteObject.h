@@ -11,18 +11,17 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // Call this on the thread of `object`, unless it is a proxy or implements IAgileObject. `object` must point to the
-    // interface `interfaceId`.
+    // `object` must point to the interface `interfaceId`. Must be called on the object's thread, except for proxies and
+    // IAgileObject.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId); // Throws ComError.
 
-    // Returns a proxy, or the object itself if the calling thread may use it directly. Returns null if `remote` is
+    // Returns a proxy, or the object itself if the current thread may use it directly. Returns null if `remote` is
     // null.
     static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
     using Work = HRESULT (*)(void* context, IUnknown* object);
-    // Runs `work` on the object's thread, while this thread keeps handling other calls. Returns RPC_E_DISCONNECTED if
-    // the object or its apartment no longer exists.
-    HRESULT RunOnObjectThread(Work work, void* context);
+    // Runs `work` on the object's thread and waits for the result. Meanwhile, handles COM calls from other threads.
+    HRESULT RunOnObjectThread(Work work, void* context); // Fails with RPC_E_DISCONNECTED if the object is gone.
 
     const GUID& InterfaceId() const { return m_interfaceId; }
 
@@ -35,8 +34,8 @@ public:
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
     const std::uint64_t m_objectId; // The object's id in m_apartment, from ApartmentQueue::ExportObject.
-    // Set if the object implements IAgileObject. All threads then call the object directly, without m_apartment and
-    // m_objectId.
+    // Null unless the object implements IAgileObject. Such an object needs no proxy, and m_apartment and m_objectId are
+    // unused.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

@@ -54,8 +54,8 @@ protected:
 // than requested.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Returns the number of bytes after the current position. Check stored sizes against this number before allocating
-// memory, because the data may be damaged.
+// Returns the number of bytes after the current position. Compare stored sizes with it before allocating memory,
+// because damaged data may contain huge sizes.
 std::uint64_t RemainingBytes(IStream& stream); // Throws ComError if Seek is not supported.
 
 struct StreamReadResult

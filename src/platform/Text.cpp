@@ -104,7 +104,7 @@ char16_t ToLowerAscii(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? sta
 char16_t ToLowerUnit(char16_t unit)
 {
     if (unit < 0x80) return ToLowerAscii(unit);
-    // Use a fixed locale, so that the result is the same for every user.
+    // A fixed locale, so that the result does not depend on the user's settings.
     static const locale_t locale = [] {
         const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
         return utf8 ? utf8 : newlocale(LC_CTYPE_MASK, "C", nullptr);

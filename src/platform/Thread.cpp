@@ -11,8 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Destroy everything that `body` owns before signalling the event. Code that waits for the event assumes that
-          // the thread no longer uses any objects.
+          // Releases everything that `body` owns, because the event promises that the thread no longer uses any
+          // objects.
           body = nullptr;
           lock.reset();
           ended->Set();
@@ -37,7 +37,7 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    // A thread cannot join itself. If this destructor runs on the thread itself, detach the thread instead.
+    // Still joinable if the thread itself runs this destructor, because a thread cannot join itself.
     if (m_thread.joinable()) m_thread.detach();
 }
 

@@ -22,12 +22,12 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread has ended. If the thread may call objects of the waiting thread, use
-    // WaitForObjectPumpingMessages before Join() to avoid a deadlock.
+    // Signalled when the thread has ended. Wait for it with WaitForObjectPumpingMessages() if the thread may call your
+    // COM objects, because Join() would deadlock.
     Event& GetEndedEvent() const;
 
-    // Blocks until the thread has ended, without handling calls or messages. Returns immediately if called on the
-    // thread itself.
+    // Waits until the thread has ended, without handling COM calls or messages. On the thread itself, returns
+    // immediately.
     void Join();
     void Detach(); // The thread continues to run after this object is destroyed.
 

@@ -31,8 +31,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks a thread-safe object, which all threads use without a proxy. The destructor must not wait for locks, because
-// the releasing thread may hold them.
+// Marks a thread-safe object, which needs no proxy. Its destructor must not wait for locks that a thread may hold when
+// calling Release().
 struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

@@ -1,4 +1,4 @@
-// VARIANT is the value type of COM calls. The class Variant owns a VARIANT.
+// COM's VARIANT can hold a number, a string, an object or an array. The class Variant owns a VARIANT.
 #pragma once
 
 #include "platform/Bstr.h"

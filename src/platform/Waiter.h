@@ -9,7 +9,7 @@ public:
     // Ends the current Sleep(), or the next one if the thread is not sleeping. Thread-safe.
     virtual void Wake() = 0;
 
-    // Must be called on the waiter's own thread. Can return early, so check your condition again after each call.
+    // Waits until Wake() or `deadline`, but may also return earlier. Must be called on the waiter's own thread.
     virtual void Sleep(const Deadline& deadline) = 0;
 
 protected:
