@@ -13,7 +13,7 @@ constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
 [[noreturn]] void ThrowStreamError(std::string_view where, HRESULT result)
 {
-    // Do not correct this message. It says "writing" even when a read failed, but users search their logs for it.
+    // Says "writing" even when a read failed, because users search their logs for this message.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
 }
 

@@ -43,8 +43,8 @@ enum : std::int32_t
     EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
     ResetHasEnded = 701,
 
-    // Sent by CEditSession when an edit action starts and ends. An edit action is a device method that some parameters
-    // require before or after an edit.
+    // Sent by CEditSession when an edit action starts and ends. Edit actions are device methods that must run before or
+    // after certain parameters are edited.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

@@ -26,8 +26,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Run the device methods that some parameters require before or after an edit. If `result` is VARIANT_TRUE, the
-    // control must show the page from DtmNotification::EditActionPage.
+    // Run the device methods that some parameters require before or after an edit. If there are any, `result` is
+    // VARIANT_TRUE, and the control receives DtmNotification::EditActionPage.
     RunPreEditActions = 12, // `argument` is a ListOfControls document.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 

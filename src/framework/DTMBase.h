@@ -36,25 +36,24 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     virtual ~CDTMBase();
 
-    // If Initialize() returns false, the DTM cannot be used. Overrides must call the base class implementation.
+    // Returns false if the DTM cannot be used. Overrides must call CDTMBase::Initialize().
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
 
-    // May be called twice. Overrides must stop the threads of the derived class, then call the base class
-    // implementation.
+    // May be called twice. Overrides must stop the threads of the derived class and then call CDTMBase::Terminate().
     virtual void Terminate();
 
-    // Overrides must call the base class implementation.
+    // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
     // Waits up to twice the `timeout` for the frame to receive all queued notifications. Must not be called on the
     // DTM's thread, which sends the notifications.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
-    // Returns the DTM's COM object. Hold the returned pointer while you call other objects, because the frame may
-    // release the DTM before they return.
+    // Returns the DTM's COM object. The pointer keeps the DTM alive, even if the frame releases the DTM in the
+    // meantime.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
-    // The returned objects exist until the DTM is destroyed, but can no longer call the frame after Terminate().
+    // The returned objects exist as long as the DTM. Terminate() disconnects them from the frame.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -75,8 +74,8 @@ public:
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallUnnamedDictionaryMethod() override;
 
-    // Functions whose names start with "_" implement COM methods on the DTM's thread, and must not throw. Keep these
-    // names, because the log contains them.
+    // Functions with a leading "_" implement COM methods, which must not throw. Users search the logs for these names,
+    // so they must not change.
 
     // These functions implement IDtm and IDtm2.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
@@ -118,8 +117,8 @@ public:
     HRESULT _OnLockDataSet(BSTR ignored1, BSTR ignored2);
     HRESULT _OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result);
 
-    // These functions implement IDTMBaseServices, which the DTM's own user interfaces call. They are allowed in any
-    // state.
+    // These functions implement IDTMBaseServices for the DTM's own user interfaces. They are allowed in any state of
+    // the DTM.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -133,12 +132,12 @@ public:
     HRESULT _UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result);
 
 protected:
-    // Runs `work` if the DTM's state allows the call, and logs any exception. Use this function to implement additional
-    // COM interfaces:
+    // Implements a COM method of a derived class:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // Always returns S_OK. If `work` fails or is not allowed, `*result` is VARIANT_FALSE.
+    // Runs `work` if the DTM's state allows `condition`, and logs exceptions. Reports a failure as VARIANT_FALSE in
+    // `*result`, not as an HRESULT.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -160,12 +159,11 @@ protected:
 
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // Logs a call of a COM method. If HandleCall() does not support the result type of the method, call Trace() and
-    // then TryRun().
+    // Logs that a COM method has been called. HandleCall() does this automatically.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // Runs `work` if the DTM's state allows the call, and logs any exception. Returns false if the call is not allowed
-    // or `work` throws.
+    // For COM methods whose result type HandleCall() does not support. If `work` throws or is not allowed, logs the
+    // error and returns false.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:

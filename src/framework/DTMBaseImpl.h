@@ -28,8 +28,8 @@ public:
     // If initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
-    // Disconnects the components from the frame. Does not destroy them, because a call that uses them may still be
-    // running.
+    // Disconnects the components from the frame. They are destroyed later, because a COM method of the DTM may still be
+    // using them.
     void Terminate();
 
     // Waits until the frame has received all queued notifications. Can take up to twice as long as `timeout`.

@@ -116,8 +116,8 @@ void CDTMBase::ThrowIfBusy(const SourceLocation& here)
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
-// Throws CBaseException (Busy) while ShutDownForRelease() is running. The frame can still call the DTM during the
-// shutdown, but must not change its state.
+// Throws CBaseException (Busy) during ShutDownForRelease(). The frame may still call COM methods at that time, but must
+// not change the DTM's state.
 void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 {
     if (m_impl->isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
@@ -127,7 +127,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         ThrowIfBusy(u"CDTMBase::PrepareToRelease");
-        // Keep the DTM alive until this function returns, because the frame may release it during the calls below.
+        // Keeps the DTM alive until this function returns, even if the frame releases the DTM earlier.
         const ComPtr<IUnknown> self = GetComObject();
         if (!Callback_PrepareToRelease()) return false;
         m_impl->isReleasing = true;
@@ -147,7 +147,7 @@ void CDTMBase::ShutDownForRelease()
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // If the frame called PrepareToRelease() again during the calls above, the DTM is already shut down.
+    // If the frame has called PrepareToRelease() again in the meantime, the DTM is already shut down.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
@@ -251,7 +251,7 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // Return false even though the call succeeded, because frames have always received false here.
+        // This COM method has always returned false, even on success, and frames may rely on that.
         return false;
     });
 }

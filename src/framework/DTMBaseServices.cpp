@@ -6,7 +6,7 @@
 #include "framework/base/Logger.h"
 #include "framework/base/XMLLoader.h"
 
-// Implements IDTMBaseServices, which the DTM's own user interfaces call.
+// Implements IDTMBaseServices for the DTM's own user interfaces.
 
 HRESULT CDTMBase::_CloseRequest(BSTR invokeId)
 {

@@ -36,8 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // Destroy the DTM after the incoming calls have returned. Destruction waits for the DTM's worker thread, which may
-    // be waiting for such a call.
+    // Postpones the destruction, which waits for the DTM's worker thread. The worker may be waiting for a COM call to
+    // this thread.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in the tables below. `states` has one column for each state, with an X if the call or the transition is
+// A row in the tables below. `states` has one column for each state, with an X if the COM call or the transition is
 // allowed.
 struct Row
 {
@@ -36,9 +36,9 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// When the DTM may receive a call. The rows are in the order of DTMCondition, the columns in the order of DTMState.
+// The states in which the DTM's COM methods may be called. The rows are in the order of DTMCondition.
 constexpr Row c_incomingCalls[] = {
-//  Call                         Allowed in state (initials): U N N E R C G O G D C Z
+//  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -99,10 +99,9 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// When the DTM may call the frame. The rows are in the order of DTMOutgoingCondition, the columns in the order of
-// DTMState.
+// The states in which the DTM may call COM methods of the frame. The rows are in the order of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
-//  Call                         Allowed in state (initials): U N N E R C G O G D C Z
+//  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

@@ -1,4 +1,4 @@
-// The states in the life cycle of a DTM. DTMState.cpp defines which transitions and calls each state allows.
+// The states in the life cycle of a DTM. DTMState.cpp defines which transitions and COM calls each state allows.
 #pragma once
 
 #include "platform/Text.h"
@@ -21,7 +21,7 @@ enum class DTMState : std::int32_t
     Zombie,           // Ready to be released.
 };
 
-// The calls that a DTM can receive. The DTM's state determines which of them are allowed.
+// The COM calls that a DTM can receive. The DTM's state determines which of them are allowed.
 enum class DTMCondition : std::int32_t
 {
     PersistInitNew = 0,
@@ -84,7 +84,7 @@ enum class DTMCondition : std::int32_t
     DeviceWriteRequest,
 };
 
-// The calls that a DTM can make to the frame. The DTM's state determines which of them are allowed.
+// The COM calls that a DTM can make to the frame. The DTM's state determines which of them are allowed.
 enum class DTMOutgoingCondition : std::int32_t
 {
     GetXMLSchemaPath = 0,

@@ -57,7 +57,7 @@ try {
     try {
         m_stateMachine.SetState(state, force, reason);
     } catch (const CBaseException&) {
-        // Ignore the exception if another thread has just made the same transition.
+        // Not an error if another thread has just set the same state.
         if (state != GetState()) throw;
     }
     NotifyStatusChange(DTMStatusEvent::StateChanged);
@@ -125,7 +125,7 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Do not throw: the tag is part of each log record, and an error must be logged even if the tag is not available.
+    // The tag is part of each log record. Errors must be logged even if the tag is not available.
     return {};
 }
 

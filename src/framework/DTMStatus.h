@@ -1,5 +1,5 @@
-// The status of a DTM. Store a new value before you notify the user interfaces, because they may read the status
-// immediately.
+// The status of a DTM. Each setter first stores the value and then notifies the user interfaces, which may read the
+// value immediately.
 #pragma once
 
 #include "framework/DTMStateMachine.h"

@@ -51,8 +51,8 @@ public:
     // request.
     virtual bool Callback_SetCommunication() { return true; }
 
-    // If the DTM still needs the communication, set `signalLater` to true and return true. Then call
-    // SignalPreparedToReleaseCommunication() as soon as the communication can be released.
+    // To delay the release, set `signalLater` and return true. The DTM must call SignalPreparedToReleaseCommunication()
+    // once it no longer needs the communication.
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
         signalLater = false;
@@ -63,8 +63,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Runs a DTM function without a user interface. If it is still running when this hook returns, set `signalLater`,
-    // and call SignalFunctionFinished() at the end.
+    // Runs a DTM function without a user interface. If the function continues in the background, set `signalLater`, and
+    // call SignalFunctionFinished() at the end.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& signalLater)
     {
@@ -82,8 +82,7 @@ public:
     virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Called when one of the DTM's own user interfaces requests the value `name`. Returns VT_EMPTY if there is no such
-    // value.
+    // Returns the value `name` to one of the DTM's own user interfaces, or VT_EMPTY if there is no such value.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
 
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.

@@ -12,11 +12,11 @@ public:
     // is the XML document that describes a communication error, or empty.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // Does not notify the observers, so you can call this function while you hold a lock. Throws if the DTM is already
-    // in `state`.
+    // Can be used under a lock, because it does not notify the observers. Throws if the DTM is already in `state`.
     virtual void ChangeState(DTMState state) = 0;
 
-    // Call this function after ChangeState(), without holding a lock.
+    // Notifies the observers of an earlier ChangeState(). The caller must hold no lock, because an observer may block
+    // for a long time.
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;
@@ -24,7 +24,7 @@ public:
     virtual DTMState GetState() const = 0;
     virtual FdtDataSetState GetDataSetState() const = 0;
 
-    // The Verify functions throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow the
+    // Both functions throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow the COM
     // call.
     virtual void VerifyOutgoingCondition(DTMOutgoingCondition outgoingCall) const = 0;
     virtual void VerifyCondition(DTMCondition incomingCall) const = 0;

@@ -7,7 +7,7 @@
 class IStateObserver
 {
 public:
-    // Can be called on any thread, and `newState` may already be outdated. `reason` is the XML document that describes
+    // Can run on any thread, and the DTM may already have left `newState`. `reason` is the XML document that describes
     // a communication error, or empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 

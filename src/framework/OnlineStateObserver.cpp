@@ -74,11 +74,10 @@ void COnlineStateObserver::Terminate()
 
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
-    // Queue the notification, because the frame may show a message, which would block this thread until the user closes
-    // it.
+    // Queued, so that a worker thread does not wait while the frame shows a message to the user.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // Do not report an outdated state. This function is called again for the new one.
+    // If the DTM has already left `newState`, the user interfaces must not show this state.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfoToUserInterfaces(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

@@ -21,8 +21,8 @@ public:
         Registration& operator=(Registration&& other) noexcept;
         ~Registration() { Unregister(); }
 
-        // Once this function has returned, the observer is no longer called. Keeps handling incoming calls and messages
-        // while waiting for other threads.
+        // Waits until no other thread is notifying the observer, which can then be destroyed. Meanwhile, handles this
+        // thread's incoming COM calls and messages.
         void Unregister();
 
     private:

@@ -47,7 +47,7 @@ public:
     // first "%s" by the trace.
     Text Format(std::u16string_view pattern) const;
 
-    // Stores the error text as the thread's COM error information. Returns the HRESULT that the COM method must return.
+    // Makes the error text available to the caller of a COM method. Returns the HRESULT that the method must return.
     HRESULT ReportComError(const GUID& classId, const GUID& interfaceId) const;
 
 private:

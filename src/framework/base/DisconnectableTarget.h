@@ -1,4 +1,5 @@
-// Lets several threads call an object without keeping it alive. Call Disconnect() before you destroy the object.
+// Prevents an object from being destroyed while other threads use it. The owner must first call Disconnect(), which
+// waits for these threads.
 #pragma once
 
 #include "platform/Event.h"
@@ -14,7 +15,7 @@ class DisconnectableTarget
 public:
     explicit DisconnectableTarget(T& target) : m_target(&target) {}
 
-    // Calls `work` with the target object, or does nothing after Disconnect(). No lock is held while `work` runs.
+    // Runs `work` with the target object, without holding a lock. Does nothing once Disconnect() has been called.
     template <typename Work>
     void Call(Work work)
     {
@@ -22,8 +23,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Prevents further calls to the target object, and waits until all calls on other threads have returned. Meanwhile,
-    // handles this thread's incoming calls and messages.
+    // Makes Call() do nothing from now on, and waits until other threads have left Call(). Meanwhile, handles this
+    // thread's incoming COM calls and messages.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);
@@ -61,7 +62,7 @@ private:
 
     std::mutex m_mutex; // Guards m_target and m_callers. Not held while the target is called.
     T* m_target;
-    // The threads that are calling the target object. A thread is listed several times if its calls are nested.
+    // The threads that are using the target object. A thread appears several times if `work` uses Call() again.
     std::vector<std::thread::id> m_callers;
     Event m_callEnded{Event::Reset::Automatic};
 };

@@ -1,4 +1,4 @@
 #include "framework/base/IBaseExceptionAdapter.h"
 
-// Do not move this definition to the header, because the vtable of the class must exist just once, in this library.
+// Defined here and not in the header, so that the vtable of the class exists just once, in this library.
 IBaseExceptionAdapter::~IBaseExceptionAdapter() = default;

@@ -13,11 +13,12 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs task->Execute() on a new thread. Returns false on failure, and leaves `task` with the caller.
+    // Runs task->Execute() on a new thread. If the thread cannot be started, returns false, and the caller still owns
+    // `task`.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
-    // Call this function before you destroy any object that the tasks use. Keeps handling incoming calls and messages
-    // while waiting.
+    // Waits until all tasks have ended, so that the caller can destroy objects that the tasks use. Meanwhile, handles
+    // incoming COM calls and messages.
     void WaitForAll();
 
 private:

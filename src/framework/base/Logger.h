@@ -43,8 +43,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. To prevent a deadlock, do not call other classes while you hold this mutex, because they may log
-    // under their own locks.
+    // Guards m_output. Must be the last mutex that a thread locks, because other classes write to the log while they
+    // hold their own mutexes.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

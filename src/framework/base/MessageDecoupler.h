@@ -1,4 +1,4 @@
-// Lets a DTM postpone work until the current call has returned, by posting a message to itself.
+// Lets a DTM postpone work until the current COM call has returned, by posting a message to itself.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -10,13 +10,12 @@
 class CMessageDecoupler
 {
 public:
-    // `target` will receive the messages on the thread that calls Create(). Messages that are still queued when this
-    // object is closed or destroyed are discarded.
+    // Must be called on the DTM's thread, on which `target` will receive the messages.
     void Create(IDecoupledMessages& target);
-    void Close() { m_receiver = nullptr; } // Must be called on the thread that called Create().
+    void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts the last message, which calls AsynchronousReleaseDTM() and may destroy this object. Holds `keepAlive` until
-    // AsynchronousReleaseDTM() has returned.
+    // Posts the last message, which calls AsynchronousReleaseDTM(). The message then releases `keepAlive`, which may
+    // destroy this object.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false if this object is closed.

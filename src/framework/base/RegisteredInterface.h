@@ -1,4 +1,5 @@
-// Shares a COM interface between threads. Call Get() before each use, because every thread needs its own pointer.
+// Shares a COM interface between threads, which cannot use the same pointer. Each thread gets its own pointer from
+// Get().
 #pragma once
 
 #include "platform/InterfaceTable.h"

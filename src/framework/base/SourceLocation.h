@@ -8,7 +8,7 @@
 
 #include <source_location>
 
-// Do not store a SourceLocation, because it does not copy the text.
+// Does not copy the text, so a stored SourceLocation could refer to a text that no longer exists.
 class SourceLocation
 {
 public:

@@ -29,10 +29,9 @@ template <typename Item>
 class CWorkerQueue
 {
 public:
-    using Handler = std::function<void(Item& item)>;
+    using Handler = std::function<void(Item& item)>; // Must not call Stop(), which waits for the handler.
 
-    // Waits for the worker to end. If the handler may call this thread, call Stop(true) first, because the destructor
-    // does not handle incoming calls.
+    // Waits for the worker, which must not be waiting for a COM call to this thread. Stop(true) handles such calls.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
@@ -49,8 +48,8 @@ public:
         m_isRunning = true;
     }
 
-    // Waits until all queued items have been handled, so the handler must not call this function. After a timeout,
-    // returns false, and the worker continues.
+    // Waits until the worker has handled all items, or returns false after `timeout`. If `pumpMessages` is true,
+    // handles incoming COM calls and messages meanwhile.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
@@ -125,8 +124,8 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if this thread is handling a call from the worker. Waiting for the worker's next item would then
-    // cause a deadlock.
+    // Returns true if the worker is waiting for a COM call to this thread. This thread must then not wait for the
+    // worker.
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);

@@ -34,7 +34,7 @@ public:
     // Adds all schemas in the folder and its subfolders. Returns false if no schema was added.
     bool LoadSchemaCache(const std::filesystem::path& folder);
 
-    // Returns null before the first call of LoadSchemaCache(), and after Reset().
+    // Returns null until LoadSchemaCache() is called, and again after Reset().
     std::shared_ptr<XmlSchemaCache> GetSchemaCache() const;
 
     void SetSchemaCache(std::shared_ptr<XmlSchemaCache> schemas);

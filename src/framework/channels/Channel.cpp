@@ -106,7 +106,7 @@ IRepository& CChannel::GetRepository() const { return GetDTM().GetPersistenceMan
 
 HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
 {
-    // Keep the DTM alive, because the frame may release it while `work` is running.
+    // Keeps the DTM alive, even if the frame releases the DTM while `work` is running.
     const ComPtr<IUnknown> dtm = m_dtm ? m_dtm->GetComObject() : nullptr;
     try {
         work();

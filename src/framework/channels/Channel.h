@@ -39,8 +39,8 @@ public:
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
-    // Must be called before the DTM is destroyed. From then on, the channel rejects requests, which the frame or a
-    // child DTM may still send.
+    // Must be called before the DTM is destroyed, because the frame or a child DTM may still use the channel. A
+    // detached channel rejects requests.
     void Detach();
 
 private:

@@ -26,7 +26,7 @@ protected:
     // Runs `work`. If it throws, returns an XML document that reports the error to the child DTM.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
-    // Runs `call`, which sends a response or notification to the child DTM. Exceptions are logged and then ignored.
+    // Runs `call` to send a response or notification to the child DTM. Logs any exception.
     void CallChildDTM(const std::function<void()>& call) const;
 
     void QueueAnswer(); // Makes another thread call SendResponse().
@@ -49,8 +49,7 @@ protected:
     // or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
-    // Sends `response` to the child DTM, on another thread. DoExecute() must call this function when the response is
-    // available.
+    // DoExecute() must pass the response to this function, which sends it to the child DTM on another thread.
     void Finish(std::u16string_view response);
 
     const Text& GetInvokeId() const { return m_invokeId; }

@@ -28,7 +28,7 @@ void CConnection::BeginOptimization()
 
 void CConnection::EndOptimization()
 {
-    // Declared before the lock, so that the reference is released after the mutex has been unlocked.
+    // Declared before `lock`, so that m_mutex is already unlocked when the reference is released.
     ComPtr<IFdtCommunicationEvents> callback;
     const std::scoped_lock lock(m_mutex);
     std::swap(m_callbackDuringOptimization, callback);

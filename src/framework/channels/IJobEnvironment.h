@@ -17,8 +17,8 @@ public:
     virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Makes another thread call SendResponse().
     virtual Text GetLogName() const = 0;                     // Returns the name that identifies the DTM in log entries.
 
-    // Closes a connection and notifies its child DTM. A job must call this function if the connected device no longer
-    // exists.
+    // For jobs that find out that the connected device no longer exists. Closes the connection and notifies its child
+    // DTM.
     virtual void ConnectionClosed(std::u16string_view reference) = 0;
 
 protected:

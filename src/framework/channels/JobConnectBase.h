@@ -18,8 +18,8 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // DoExecute() must call this function when the response is available. If `isConnected` is true, adds the connection
-    // to the connection list.
+    // DoExecute() must pass its result to this function, which informs the child DTM. If `isConnected` is true, adds
+    // the connection to the connection list.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }

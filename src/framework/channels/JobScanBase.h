@@ -36,7 +36,7 @@ protected:
     // `request` is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // DoExecute() must call this function when the result of the scan is available. Sends no response if the scan has
+    // DoExecute() must pass the result of the scan to this function. The frame receives the result, unless the scan has
     // been cancelled.
     void Finish(std::u16string_view response);
 
@@ -48,7 +48,7 @@ protected:
     const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_addressRanges; }
 
 private:
-    virtual void DoExecute() = 0; // Must call IsCanceled() regularly, and return early if it returns true.
+    virtual void DoExecute() = 0; // Must return early once IsCanceled() returns true.
     void ParseScanRequest(std::u16string_view request);
 
     class ScanRegistration; // Registers this scan, so that CancelScan() can find it.

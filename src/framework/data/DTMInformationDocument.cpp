@@ -6,7 +6,7 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// Keep the class name CDTMInformationDocumentImpl in the location strings, because users know it from the logs.
+// In the log, this class is called CDTMInformationDocumentImpl, because users search the logs for this name.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

@@ -15,7 +15,7 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// Keep the class name CDTMParameterDocumentImpl in the location strings, because users know it from the logs.
+// In the log, this class is called CDTMParameterDocumentImpl, because users search the logs for this name.
 
 namespace {
 constexpr std::u16string_view c_template =

@@ -7,7 +7,7 @@
 class CDocumentation
 {
 public:
-    // Starts a new document, whose top-level list becomes the current list. Before this call, functions that add
+    // Starts a new document, whose top-level list becomes the current list. Without a document, functions that add
     // something throw CBaseException (NotInitialized).
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);

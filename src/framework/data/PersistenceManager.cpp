@@ -55,11 +55,11 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting could cause
-// a deadlock.
+// Waits for another thread's request to lock or unlock the data set. Returns false if that thread is in turn waiting
+// for this thread.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // Limit the wait, because the check below only detects deadlocks between two threads.
+    // Ends a deadlock of three or more threads. The check below only detects two threads that wait for each other.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -90,7 +90,7 @@ bool CPersistenceManager::UnlockDataSet()
         lock.unlock();
         SaveRequest();
         lock.lock();
-        // Check again, because m_lockCount may have changed while the mutex was unlocked.
+        // Another thread may have changed m_lockCount during SaveRequest().
         if (!WaitForOtherLockRequests(lock) || m_lockCount == 0) return false;
     }
     if (m_lockCount == 1 && !SendLockRequest(lock, &IContainerServices::UnlockDataSet)) return false;
@@ -145,7 +145,8 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
     const Dependencies& dependencies = GetDependencies(here);
     NotifyStatusChanged(DTMStatusEvent::Saving);
     try {
-        // Reset the flags before writing, so that a change by another thread during writing is not marked as saved.
+        // The flags are reset first. Otherwise, a change that another thread makes during WriteDataSet() would be
+        // marked as saved.
         if (clearDirty) ResetModified();
         WriteDataSet(stream);
         if (clearDirty) dependencies.notification.SignalParameterChanged();

@@ -38,18 +38,18 @@ public:
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Do not change the data set unless LockDataSet() returns true. Hold no mutex when you call it, because it may
-    // handle incoming calls.
+    // Returns true if the data set can now be changed. The caller must hold no mutex, because incoming COM calls may
+    // run meanwhile.
     bool LockDataSet();
 
-    // Must be called once for each successful LockDataSet(). The last call asks the frame to save and then unlock the
-    // data set.
+    // Must be called once for each successful LockDataSet(). The last UnlockDataSet() asks the frame to save and unlock
+    // the data set.
     bool UnlockDataSet();
 
     bool IsLocked() const;
 
-    // Must be called when another client locks or unlocks the data set. While another client holds the lock,
-    // LockDataSet() returns false.
+    // Must be called when another client locks or unlocks the data set, because LockDataSet() must fail while another
+    // client holds the lock.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
@@ -83,7 +83,8 @@ private:
     void ResetModified();
     void NotifyStatusChanged(DTMStatusEvent event) const;
 
-    // A request to the frame to lock or unlock the data set. Create this object on the thread that sends the request.
+    // A request to the frame to lock or unlock the data set. `thread` and `apartment` are those of the thread that
+    // sends the request.
     struct LockRequest
     {
         const std::thread::id thread = std::this_thread::get_id();
