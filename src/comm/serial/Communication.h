@@ -8,7 +8,7 @@
 class CCommunication final : public ComObject<ISerialComms>
 {
 public:
-    // Only the first call can open a port. Later calls ignore their arguments, and reopen this port if the device was
+    // Only the first OpenPort() can open a port. Later ones ignore the arguments, but reopen the port if the device was
     // unplugged.
     HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                      VARIANT_BOOL* result) override;

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr std::uint8_t c_preamble = 0xFF;
-constexpr std::uint8_t c_longAddress = 0x80; // Set in the delimiter if the address is long.
+constexpr std::uint8_t c_longAddress = 0x80; // The bit in the delimiter that marks a long address.
 
 // The parts of the first address byte.
 constexpr std::uint8_t c_primaryMaster = 0x80;

@@ -30,7 +30,7 @@ struct PortTable
 
 PortTable& GetPortTable()
 {
-    static PortTable& table = *new PortTable; // Never destroyed, because workers may outlive main().
+    static PortTable& table = *new PortTable; // Never destroyed, because worker threads may outlive main().
     return table;
 }
 
@@ -66,8 +66,7 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // Unlock the mutex before releasing the old callback. The release may destroy another client, which calls
-    // RemoveClient().
+    // The mutex must be unlocked here: Revoke() may destroy another client, and RemoveClient() locks the mutex.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -98,8 +97,8 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    // Do not wait during an incoming call: the call may come from the worker thread, which cannot end before the call
-    // returns.
+    // If this thread is handling a COM call from the worker thread, the worker cannot end until the COM call has
+    // returned.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
@@ -179,7 +178,7 @@ std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
-    message.LoadFromSafeArray(request.frame); // Ignore a wrong checksum: the device will detect it.
+    message.LoadFromSafeArray(request.frame); // The device will detect a wrong checksum.
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();
     if (port && (!request.needsPreSequence || SendPreSequence(*port, message)) && SendAndReceive(*port, message))

@@ -33,8 +33,8 @@ public:
     // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. After the last client, closes the port and waits for the worker thread, while handling incoming
-    // calls.
+    // Removes a client. If no client is left, closes the port and waits for the worker thread, but keeps handling
+    // incoming COM calls.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened, or if the port is already open with different settings.

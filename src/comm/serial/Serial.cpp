@@ -80,7 +80,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
-            settings.c_iflag = IGNBRK; // Keep damaged bytes. The frame's checksum detects them.
+            settings.c_iflag = IGNBRK; // Ignores breaks, but keeps damaged bytes, which the checksum detects.
             settings.c_oflag = 0;
             settings.c_lflag = 0;
             settings.c_cflag |= CREAD | CLOCAL;

@@ -35,8 +35,8 @@ public:
     // Asynchronous transfers are not supported: functions fail if their `overlapped` argument is not null.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Both queue sizes must be 0, and `overlapped` only decides whether later calls
-    // can have a `timeout`.
+    // Opens the port for exclusive use. Both queue sizes must be 0. Other functions accept a `timeout` only if
+    // `overlapped` is true.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();

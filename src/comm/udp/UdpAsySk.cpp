@@ -68,7 +68,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
 
 void CUdpAsySk::Close()
 {
-    m_receiveWatch = nullptr; // Must be destroyed before the descriptor is closed.
+    m_receiveWatch = nullptr; // Destroyed first, because it watches m_socket.
     m_deliveryQueue = nullptr;
     m_socket = Descriptor();
     m_acceptedSenders.clear();
@@ -102,15 +102,15 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // Do not call the client here. The client may take a long time, and OnReceive() must return before the next
-    // datagram can be received.
+    // No datagram can be received until OnReceive() returns. The client may take a long time, so deliver the datagram
+    // later.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
 
 void CUdpAsySk::DeliverDatagram(const Variant& bytes)
 {
-    // Keep a reference to the callback. During the call, the client may replace the callback or release this object.
+    // Keep a reference, because the client may replace the callback or release this object during OnDataReceived().
     const ComPtr<IEthernetCommsCallback> callback = m_callback;
     if (callback) callback->OnDataReceived(bytes);
 }

@@ -67,8 +67,8 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object for the parent DTM. Shares ownership of the data, because the parent may still call it after the
-// event thread has ended.
+// The callback object for the parent DTM. Shares ownership of the data, because the parent may keep this object longer
+// than the event thread runs.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -89,7 +89,7 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Transaction responses do not need the event thread, because they only wake the thread that waits for them.
+    // Does not use the event thread, because a transaction response only wakes the waiting thread.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(
@@ -103,7 +103,7 @@ private:
         const ComPtr<Interface> events = m_sharedData->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        // RPC_E_DISCONNECTED means that the event thread has just ended. Do not report this to the parent as an error.
+        // RPC_E_DISCONNECTED only means that the event thread has just ended, which is not an error for the parent.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 

@@ -1,5 +1,5 @@
-// Receives the parent DTM's notifications about a connection on a separate event thread, because the thread that sent a
-// request is blocked.
+// Receives the parent DTM's notifications about a connection on a separate event thread. The thread that sent a request
+// is blocked until the response arrives.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -7,8 +7,7 @@
 
 #include <memory>
 
-// Handles the parent's notifications on the event thread, except OnTransactionResponse(). Errors are not reported to
-// the parent.
+// The receiver of the parent's notifications. All functions except OnTransactionResponse() run on the event thread.
 class ICommunicationEvents
 {
 public:
@@ -18,8 +17,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent's thread, possibly while a function above is running. Must not block, and must not call
-    // objects that belong to another thread.
+    // Runs on the parent's thread, even in parallel with the functions above. Must not block the parent, for example by
+    // a COM call to another thread.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -28,7 +27,7 @@ protected:
 
 struct EventThreadData;
 
-// Must not use file descriptors, because a process can have hundreds of these objects.
+// Does not use file descriptors, because hundreds of these objects in one process could exceed the limit.
 class CCommunicationEventThread
 {
 public:
@@ -40,14 +39,15 @@ public:
     // Has no effect if the event thread is already running. Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Waits until the current notification has been handled, and handles incoming calls while waiting. The target
-    // receives no further notifications.
+    // Stops the notifications, and waits until the target has handled the current one. Keeps handling incoming COM
+    // calls in the meantime.
     void Stop();
 
     // Returns the callback to pass to the parent with a connect request, or null if the event thread is not running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // If this returns true, do not wait for the event thread: it is blocked by a call to an object on this thread.
+    // Returns true if the event thread is waiting for a COM call to this thread. Waiting for the event thread would
+    // then cause a deadlock.
     bool IsWaitingForThisThread() const;
 
 private:

@@ -47,8 +47,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // If another call is already reporting changes, it will report these, too. Do not wait for it, because an observer
-    // may block forever.
+    // If this function is already running, its loop reports the new changes, too. Do not wait for the loop, because an
+    // observer may block forever.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

@@ -83,7 +83,7 @@ try {
         SendAndWait([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
     const HARTStatus responseStatus = response.GetStatusBytes();
     Text bytes = response.GetByteArray();
-    status = responseStatus; // Set last, so that an invalid response does not change it.
+    status = responseStatus; // Set last, so that an invalid response does not change `status`.
     return bytes;
 } catch (...) {
     RethrowException(u"CHartAccess::DataExchange");

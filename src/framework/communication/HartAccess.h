@@ -11,7 +11,7 @@
 
 class CParentConnection;
 
-// Never use this class on the parent's thread: the parent could not respond while the thread is waiting.
+// Must not be used on the parent's thread, because the parent could not respond while this class is waiting.
 class CHartAccess : public IHartAccess
 {
 public:

@@ -17,7 +17,7 @@ public:
     void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used for the next connection. Thread-safe.
 
     // Connects with the values from SetConnectData() and SetAddress(). Stores the negotiated FDT version for the next
-    // call.
+    // connection.
     void ConnectWithStoredData();
 
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,

@@ -1,5 +1,4 @@
-// To speed up a series of requests, call BeginOptimization() before the first request and EndOptimization() after the
-// last one.
+// Speeds up a series of requests between BeginOptimization() and EndOptimization().
 #pragma once
 
 class IOptimizable

@@ -63,8 +63,8 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread when the scope ends, even after an exception. Update the connection state
-// first: the thread reads it.
+// Delivers a response at the end of the scope, even after an exception. By then, the connection state must be updated
+// for the waiting thread.
 class ScopedResponseDelivery
 {
 public:
@@ -87,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Do not write the same pointers again after a Shutdown(): another thread may still be reading them to handle a
-    // late response.
+    // Write the pointers only if they have changed. Another thread may be reading them to handle a response that
+    // arrived after Shutdown().
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -109,7 +109,8 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// Closes a connection that the parent opened too late. No thread is waiting for it, so nothing else would close it.
+// Closes a connection that the parent opened too late, for example after a timeout. Nothing else would use or close
+// this connection.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
     if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
@@ -172,7 +173,7 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
     ReportStateChanges();
 }
 
-// Stores the request in m_requests before `callParent` sends it, because the parent may respond during the call.
+// Stores the request in m_requests first, because the parent may respond before `callParent` returns.
 template <typename Call>
 void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call callParent)
 {
@@ -180,7 +181,7 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        // Check again that no other thread has closed the connection. Otherwise, the caller could wait forever for the
+        // Another thread may have closed the connection in the meantime. The caller would then wait forever for the
         // response.
         const bool isStillPossible = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
                                                                                : !m_communicationReference.empty();

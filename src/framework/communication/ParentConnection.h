@@ -34,16 +34,16 @@ public:
     // Starts the event thread, or throws CBaseException (ThreadNotCreated). The arguments must outlive this object.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection, wakes the waiting thread, and rejects all requests until the next Initialize().
-    // Thread-safe.
+    // Aborts the connection, ends WaitForResponse(), and rejects all requests until the next Initialize(). Thread-safe.
     void Shutdown();
 
-    // The functions that call the parent throw CBaseException with one of these codes:
+    // These functions send a request to the parent. They throw CBaseException with one of these codes:
     //
     //     NotInitialized                  this object is not active
     //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent
-    //     RequestDenied, ComFailure       the parent rejected the request, or the call failed
+    //     RequestDenied                   the parent rejected the request
+    //     ComFailure                      the COM call to the parent failed
     //     2402                            ConnectRequest(): a connection is already open
     //     InvalidCommunicationReference   no connection is open
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
@@ -57,17 +57,17 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks the calling thread, which cannot handle incoming calls. After a timeout, discards the request unless it
-    // allows several responses.
+    // Does not handle incoming COM calls while waiting. After a timeout, discards the request unless it allows several
+    // responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // If this returns true, do not wait for connect or disconnect responses: a call to this thread is blocking the
-    // event thread, which handles them.
+    // Returns true if the event thread is waiting for a COM call to this thread, and so cannot handle connect or
+    // disconnect responses.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Aborts all requests and discards all stored responses. A thread in WaitForResponse() wakes up and receives a
-    // `response` for which IsAborted() returns true.
+    // Aborts all requests and discards all stored responses. A running WaitForResponse() returns a `response` for which
+    // IsAborted() is true.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -84,8 +84,8 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Derived classes must call this function first in their destructors, because the event thread calls their virtual
-    // functions.
+    // Must be called first in the destructor of each derived class, because the event thread calls virtual functions of
+    // that class.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
@@ -95,14 +95,13 @@ private:
 
     virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change, while m_mutex is locked. May throw to reject the change, but must not call the
-    // parent or the frame.
+    // Called before each state change. May throw to reject the change. Must not call the parent or the frame, because
+    // m_mutex is locked.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent aborts the connection. Do not rely on the connection state: another thread may already be
-    // connecting again.
+    // Called when the parent has aborted the connection. Another thread may already be opening a new one.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -129,8 +128,8 @@ private:
     template <typename Work>
     void RunAndLogErrors(Work work) noexcept;
 
-    // The caller must hold m_mutex for these three functions. If a function changes the state, the caller must then
-    // unlock m_mutex and call ReportStateChanges().
+    // The caller must hold m_mutex for these three functions. After a state change, the caller must unlock m_mutex and
+    // call ReportStateChanges().
     void ChangeConnectionState(ProviderState state, const Text& reference = {});
     void RevertStateAfterFailure(Kind kind);
     Requests TakeAllRequests();

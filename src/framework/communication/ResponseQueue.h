@@ -1,5 +1,5 @@
-// Passes responses from the thread that receives them to the thread that waits for them. If a second thread tries to
-// wait, it gets Result::AnotherThreadIsWaiting.
+// Passes responses to the thread that waits for them. Only one thread can wait: others get
+// Result::AnotherThreadIsWaiting.
 #pragma once
 
 #include "framework/communication/CommunicationRequest.h"
@@ -27,8 +27,7 @@ public:
     // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Overwrites `request` with the matching response. Blocks the calling thread, which cannot handle incoming calls
-    // while waiting.
+    // Overwrites `request` with the matching response. Does not handle incoming COM calls while waiting.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes a single response: the oldest with this `invokeId`, or the oldest of all if `invokeId` is empty.

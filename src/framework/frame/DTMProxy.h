@@ -26,7 +26,7 @@ public:
 
     // These functions throw CBaseException:
     //     NotInTopology            The DTM with this system tag is not available.
-    //     InterfaceNotSupported    That DTM does not support the call.
+    //     InterfaceNotSupported    That DTM has no IDtmParameter interface.
     //     ParametersNotAccepted    That DTM rejects the values.
     ComPtr<IUnknown> LoadDTM();
     void GetParameterDocument(CDTMParameterDocument& document);

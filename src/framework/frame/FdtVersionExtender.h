@@ -13,8 +13,8 @@ public:
     virtual FdtVersion GetFdtVersion() const { return FdtVersion::V1_2; }
     virtual CXMLTagFilterBase& GetXMLTagFilter() = 0;
 
-    // Returns true if the DTM's current state allows this call to the frame. FDT 1.2 frames allow any call in any
-    // state.
+    // Returns true if the DTM's current state allows this kind of request to the frame. FDT 1.2 allows all requests in
+    // all states.
     virtual bool VerifyOutgoingCondition(DTMOutgoingCondition) const { return true; }
 
 protected:

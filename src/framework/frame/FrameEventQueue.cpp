@@ -31,8 +31,7 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
                 return;
             }
             m_events.push_back({std::move(sendEvent), canBeReplaced});
-            // Post one message per event, so that the events stay in order with other calls that are posted to the
-            // DTM's thread.
+            // One message per event keeps the events in order with the other messages to the DTM's thread.
             m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }

@@ -21,7 +21,8 @@ public:
     // one, as with progress reports.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
-    // Waits until all current events have been sent or the timeout expires. Must not be called on the DTM's thread.
+    // Waits until the queued events have been sent or `timeout` expires. Must not be called on the DTM's thread, which
+    // sends the events.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:

@@ -1,5 +1,5 @@
-// The interfaces of the frame and of the parent DTM's channel. Getters are thread-safe, but setters must run on the
-// DTM's thread.
+// The interfaces of the frame and of the parent DTM's channel. The getters are thread-safe. The setters must be called
+// on the DTM's thread.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"

@@ -203,8 +203,7 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // Queue the call to prevent a deadlock, because the frame may request the report from this thread before OnPrint()
-    // returns.
+    // Queue the event instead of waiting for OnPrint(), which may itself wait for this thread to create the report.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());

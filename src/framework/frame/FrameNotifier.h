@@ -30,12 +30,12 @@ public:
     {
     }
 
-    // Must be called as soon as the DTM is connected to the frame. Sends earlier errors, for example from loading the
-    // data set.
+    // Sends the errors that SignalError() stored while the DTM had no frame. Must be called as soon as the DTM is
+    // connected to the frame.
     void SignalEarlyErrors();
 
-    // Call both functions on the DTM's thread. While the queue is open, sending errors, progress, results and print
-    // requests does not block the caller.
+    // Both functions must be called on the DTM's thread. While the queue is open, errors, progress, results and print
+    // requests do not block other threads.
     void OpenEventQueue(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void CloseEventQueue() { m_eventQueue.Close(); }
 

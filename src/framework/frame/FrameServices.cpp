@@ -157,7 +157,7 @@ bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16st
     } catch (...) {
         LogException(m_status.GetTag());
     }
-    // Release the pointer first, because the next call may shut down the DTM that it points to.
+    // Release the pointer first, because ReleaseDTMForSystemTag() may shut down the DTM.
     dtm = nullptr;
     ReleaseDTMForSystemTag(systemTag);
     return isRequired;
@@ -223,7 +223,7 @@ ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) cons
     throw CBaseException(here, BaseErrorCode::InterfaceNotSupported, u"IFdtTopology");
 }
 
-// Returns the path that identifies the channel in calls to the frame.
+// Returns the path by which the frame identifies the channel.
 Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 {
     Bstr path;

@@ -23,7 +23,8 @@ public:
     {
     }
 
-    // Returns how many GetDTMForSystemTag() calls in this process still lack their ReleaseDTMForSystemTag() call.
+    // Returns the number of GetDTMForSystemTag() calls minus the number of ReleaseDTMForSystemTag() calls in this
+    // process.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

@@ -33,8 +33,8 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that execute themselves. For other functions, CFunctionManager calls
-// IDTMBaseCallback::Callback_ExecuteFunction().
+// Implemented by DTM functions that contain their own code. IDTMBaseCallback::Callback_ExecuteFunction() executes the
+// others.
 class IFunctionCommand
 {
 public:
@@ -59,7 +59,7 @@ class CFunctionBase : public IFunction
 public:
     explicit CFunctionBase(std::int32_t id) : m_id(id) {}
 
-    void SetStatusSource(const IDTMStatus& status) { m_status = &status; } // Call this before IsEnabled().
+    void SetStatusSource(const IDTMStatus& status) { m_status = &status; } // Needed by IsEnabled().
     void SetOnlineMode(FunctionOnlineMode mode) { m_onlineMode = mode; }
 
     // If `phases` is empty, the DTM function is available in all phases.

@@ -21,7 +21,8 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Both functions replace the functions document, so call them before you add DTM functions.
+    // Both functions replace the functions document. DTM functions that were added earlier would be missing from the
+    // new document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 

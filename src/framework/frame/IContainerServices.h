@@ -1,4 +1,4 @@
-// Sends requests to the frame, on any thread. Functions log errors and return as if the frame had rejected the request.
+// Sends requests to the frame. Thread-safe. Errors are logged and treated as if the frame had rejected the request.
 #pragma once
 
 #include "fdt/IFdtContainer.h"
@@ -20,7 +20,7 @@ public:
     // `systemTag` is the string by which the frame identifies the DTM. Returns null if the DTM is not available.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Must be called when you no longer need the DTM.
+    // Must be called for each DTM from GetDTMForSystemTag(). Otherwise, the frame cannot shut down that DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
     // Returns true if the DTM `systemTag` requires the protocol `protocolId`.
@@ -34,7 +34,7 @@ public:
     // failure.
     virtual Text UserDialog(std::u16string_view messageDocument) = 0;
 
-    // Returns null if there is no frame. Do not use the pointer on another thread.
+    // Returns a pointer that only the calling thread may use, or null if there is no frame.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
     // Appends the system tags of the child DTMs that are connected to a channel of this DTM. Throws CBaseException on

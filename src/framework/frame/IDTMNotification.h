@@ -1,4 +1,4 @@
-// Sends notifications to the frame, on any thread. Errors are logged, but not reported to the caller.
+// Sends notifications to the frame. Thread-safe. Errors are logged, but not reported to the caller.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ public:
     virtual bool SignalSaveRequest() = 0; // Asks the frame to save the data set. Returns true if the frame accepts.
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
-    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // Keep the typo: the log contains it.
+    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // Misspelled to match the log.
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view scanReference, std::u16string_view response) = 0;
     virtual void SignalError(std::u16string_view message) = 0; // The frame shows the message to the user.

@@ -12,8 +12,8 @@
 class IFdtInterfaceAccess
 {
 public:
-    // Each function returns a pointer for the calling thread, or null. Do not store the pointer, because the frame or
-    // the channel may be replaced.
+    // Each function returns a pointer for the calling thread only, or null. Do not store the pointer, because the frame
+    // or the channel may be replaced.
     virtual ComPtr<IFdtCommunication> GetCommunication() const = 0;
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
     virtual ComPtr<IDtmEvents> GetDtmEvents() const = 0;

@@ -48,7 +48,8 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // Discard a start signal that the ended thread did not handle, so that the next thread does not handle it.
+        // Clear the start signal, which the thread may not have handled. Otherwise, the next thread would report
+        // progress for the old operation.
         m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;
@@ -115,7 +116,7 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop before the run starts, so that no call to Stop() during the run is lost.
+        // Clear m_stop before the run starts. Otherwise, Stop() might not end the run.
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;
@@ -192,7 +193,7 @@ private:
     Event m_start{Event::Reset::Automatic};
     Event m_stop{Event::Reset::Manual}; // Ends the reports for the current operation, but not the thread.
     Event m_terminate{Event::Reset::Manual};
-    Event m_idle{Event::Reset::Manual}; // Set while no operation is being reported.
+    Event m_idle{Event::Reset::Manual}; // Signalled while no operation is being reported.
     Thread m_thread;
 };
 

@@ -24,12 +24,11 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // Returns false if the thread that sends the reports cannot be created. `onTimeElapsed` is called when the expected
-    // duration is over, and may be empty.
+    // Returns false if the reporting thread cannot be created. That thread calls `onTimeElapsed`, which may be empty,
+    // when the expected duration is over.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) = 0;
 
-    // Stops reporting and waits for the reporting thread to end. Meanwhile, incoming calls may run on the calling
-    // thread.
+    // Stops reporting and waits for the reporting thread to end. Keeps handling incoming COM calls in the meantime.
     virtual void Terminate() = 0;
 
     // Reports progress in steps of `percentStep`, starting over after 100%. Returns false if another operation is
@@ -42,8 +41,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Waits for the last report to be sent. To prevent a deadlock, set `pumpMessages` if the frame receives the reports
-    // on this thread.
+    // Stops reporting and waits until the last report has been sent. Set `pumpMessages` if the frame needs this thread
+    // to receive the report.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

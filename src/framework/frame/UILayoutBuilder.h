@@ -52,8 +52,8 @@ public:
     void SetCurrentView(XmlNode view) { m_currentView = std::move(view); }
     void SetCurrentControl(XmlNode control) { m_currentControl = std::move(control); }
 
-    // These functions add details to a control. Each call of AddChoiceCollection() adds one choice, and each call of
-    // AddBitEnumeratorList() adds one bit.
+    // These functions add details to a control. AddChoiceCollection() adds a single choice, and AddBitEnumeratorList()
+    // adds a single bit.
     static void AddValidator(const XmlNode& control, UIValidatorType type, std::u16string_view minimum,
                              std::u16string_view maximum);
     static void AddChoiceCollection(const XmlNode& control, std::u16string_view choiceCaption,

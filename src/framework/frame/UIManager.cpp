@@ -13,7 +13,7 @@ using std::chrono::milliseconds;
 
 namespace {
 
-// Waits up to 100 ms for `condition` to become true. Keeps handling calls from the frame and the controls in the
+// Waits up to 100 ms for `condition` to become true. Keeps handling COM calls from the frame and the controls in the
 // meantime.
 template <typename Condition>
 void WaitBriefly(Condition condition)

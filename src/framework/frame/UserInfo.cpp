@@ -11,7 +11,8 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type last, so that a document of the wrong type resets the user level to Observer, the lowest level.
+    // Check the type last. A document of the wrong type must replace the old one, so that the user gets the lowest
+    // level, Observer.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

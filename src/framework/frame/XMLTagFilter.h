@@ -1,4 +1,4 @@
-// Adapts the DTM's XML documents to older frames. The filter for an FDT version calls the filter for the next version.
+// Adapts the DTM's XML documents to older frames. Each filter also applies the filter for the next newer FDT version.
 #pragma once
 
 #include "framework/IDTMStatus.h"
