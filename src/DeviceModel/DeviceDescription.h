@@ -24,6 +24,6 @@ struct DeviceDescription
     std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    // Called at the end of initialization, e.g. to call CHARTIdentificationService::SetAcceptAnyDevice.
+    // Runs at the end of the initialization, for settings such as CHARTIdentificationService::SetAcceptAnyDevice.
     std::function<void(IDeviceModel&)> configureServices;
 };

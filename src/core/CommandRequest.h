@@ -1,5 +1,5 @@
-// Requests to the command worker, the thread for all work that could block the frame. Requests are executed one at a
-// time.
+// Requests to the command worker. This thread does all slow work, such as communicating with the multiplexer, one
+// request at a time.
 #pragma once
 
 #include "core/EditSession.h"

@@ -17,7 +17,7 @@ class CDTMCore final
                        IMethodInteraction, IUserInteraction, ITavrelAccess, ITavrelAccess2>
 {
 private:
-    // The parent never calls these functions, because each connection has its own callback object.
+    // Not used: each connection to the parent has its own object for these events.
     HRESULT OnAbort(BSTR) override { return S_OK; }
     HRESULT OnConnectResponse(BSTR, BSTR) override { return S_OK; }
     HRESULT OnDisconnectResponse(BSTR, BSTR) override { return S_OK; }

@@ -68,8 +68,7 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
-        // DropRequestAndReportLoss() may show an error message. Post the call, so that an open message does not delay
-        // the shutdown.
+        // Posted, so that the shutdown does not have to wait if DropRequestAndReportLoss() shows an error message.
         m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -100,8 +99,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // These commands wait for a restart themselves: RefreshInstrumentList lets the user cancel the wait, and ConnectMux
-    // compares the instruments before and after the restart.
+    // These two commands wait for a restart themselves. RefreshInstrumentList lets the user cancel the wait, and
+    // ConnectMux first counts the known instruments.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -161,7 +160,7 @@ void CDTMCoreImpl::SwitchToAMSMode()
     m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
-// Shows the message on the DTM's thread, so that the command worker does not have to wait until the user closes it.
+// Shows the message on the DTM's thread, so that the command worker can continue while the message is open.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
     m_dtmThreadQueue->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
@@ -191,8 +190,8 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refreshNumber)
     const auto isCancelled = [=, this] {
         return refreshNumber <= m_latestCancelledRefreshNumber || m_communication.IsShuttingDown();
     };
-    // Do not identify a restarting multiplexer, because it does not respond. UpdateInstrumentList() identifies it after
-    // the restart.
+    // A restarting multiplexer does not respond, so its identity cannot be checked yet. UpdateInstrumentList() checks
+    // the identity once the restart is complete.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
     if (isCancelled()) { // There was no scan, so there is no new list to send.

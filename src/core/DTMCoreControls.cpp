@@ -68,8 +68,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The user interface reads this item before it checks the multiplexer's identity. Clear a failed result, so
-        // that the identity is checked again.
+        // Clears the result of a failed check, so that the next request for a parameter checks the multiplexer's
+        // identity again.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
@@ -159,8 +159,8 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Cancels the running device method and all queued ones. A queued method must not start after the user has closed its
-// window.
+// Cancels the running device method and all queued ones. Otherwise, a queued method could start although its window has
+// been closed.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";

@@ -103,7 +103,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() first: it marks a changed address as modified, but GetBusInformation() does not.
+        // Only SetSlaveAddress() marks a changed address as modified, so it must run first. GetBusInformation() also
+        // copies the address.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

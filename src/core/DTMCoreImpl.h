@@ -3,9 +3,9 @@
 
 // Threads:
 //
-//     frame's thread     calls from the frame and the user interfaces: functions whose names begin with "_"
-//     command worker     queued requests, most of which need the multiplexer: for example, HandleReadEventLog()
-//     shutdown thread    ShutdownCommunication()
+//     DTM's thread       the frame's thread, which runs all functions whose names begin with "_"
+//     command worker     executes queued requests, for example in HandleReadEventLog()
+//     shutdown thread    executes ShutdownCommunication()
 
 // Source files:
 //
@@ -13,8 +13,8 @@
 //     DTMCoreLifeCycle.cpp    initialization and shutdown
 //     DTMCoreCommands.cpp     the command worker
 //     DTMCoreSettings.cpp     settings, log files and languages
-//     DTMCoreControls.cpp     calls from user interfaces
-//     DTMCoreParameters.cpp   calls from user interfaces for parameters, and printing
+//     DTMCoreControls.cpp     instrument list, device methods and event log for the user interfaces
+//     DTMCoreParameters.cpp   parameters for the user interfaces, and printing
 #pragma once
 
 #include "DeviceModel/BrandingManager.h"
@@ -90,7 +90,7 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // So far, only tests call these four functions. `invokeId` tells the frame which operation has finished.
+    // Only tests use these four functions so far. `invokeId` tells the frame which operation has finished.
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);
@@ -140,11 +140,10 @@ private:
     void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
     void AbortConnections();     // Closes all connections without waiting for the parent.
 
-    // Thread-safe. Returns false if the command worker is still in a call to the frame after `timeout`.
+    // Thread-safe. Returns false if the command worker has not stopped after `timeout`.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
 
-    // Must be called on the DTM's thread. Returns false if another thread is still in a call to the frame after
-    // `timeout`.
+    // Must be called on the DTM's thread. Returns false if another thread of the DTM has not stopped after `timeout`.
     bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
 
     // Returns false if the DTM is being released, or if the request needs the multiplexer while the DTM is offline.
@@ -163,7 +162,7 @@ private:
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 
-    // The command worker calls these functions to execute requests.
+    // These functions execute the requests on the command worker.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
 
@@ -220,8 +219,8 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // Keep this order, because each destructor may use the objects above. The pointers are null until the device type
-    // is known.
+    // The order matters: each object may use the objects above it, even in its destructor. The pointers are null until
+    // the device type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelLoopNumbers; // Each channel keeps a pointer to its loop number.
     CommandWorkerQueue m_commands;
@@ -241,7 +240,7 @@ private:
     // True from Callback_PrepareToReleaseCommunication() until the frame is notified that the shutdown is complete.
     std::atomic<bool> m_isShuttingDown = false;
 
-    // The next three members must be used on the DTM's thread.
+    // Only the DTM's thread uses the next three members.
     bool m_isReleasing = false;
     bool m_isWaitingForDocument = false;
     Thread m_shutdownThread;

@@ -19,7 +19,8 @@
 
 using namespace std::chrono_literals;
 
-// How long to wait for threads that are calling the frame. Their calls may not return until the DTM is released.
+// How long to wait for another thread to stop. The thread may be waiting for the frame, which may be waiting for the
+// DTM.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
@@ -131,8 +132,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // Check again: EnsureCommunicationEnded() handles calls from the frame, which may have started a shutdown or the
-    // release of the DTM.
+    // Checked again, because the frame may have started to shut down or release the DTM during
+    // EnsureCommunicationEnded().
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
@@ -162,8 +163,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread. Waiting for the parent here would cause a deadlock, because the
-// parent runs on this thread.
+// Shuts down the communication on a separate thread. The shutdown waits for the parent, which runs on this thread.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -213,7 +213,8 @@ void CDTMCoreImpl::ShutdownCommunication()
 
     // The frame may release the DTM once it is notified of the shutdown, so deliver all other notifications first.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // Notify the frame on the DTM's thread, because the DTM must be released there.
+    // Notifies the frame on the DTM's thread. The frame may release the DTM immediately, which is not allowed on other
+    // threads.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;

@@ -117,8 +117,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Let SubmitRequest() reject writes, because it tells the user that the value is lost. Ignore all other
-            // requests.
+            // All requests are ignored, except writes: SubmitRequest() rejects a write and tells the user that the
+            // value is lost.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -199,7 +199,7 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // Reject this call if it arrives while WaitForDocument() is handling incoming calls.
+            // Returns an empty document if the frame requests a second document while WaitForDocument() is waiting.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -218,23 +218,22 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 // file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // Limit the wait: the command worker may be busy for minutes, and the parent may never respond.
+    // Printing fails if the command worker does not start or finish the document in time, for example because the
+    // parent does not respond.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // If the frame prints during a call from the command worker or the event thread, the worker may be unable to create
-    // the document.
+    // The command worker may be unable to create the document while it or the event thread is waiting for this thread.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
-    // Handle incoming calls while waiting: the command worker may call the parent, which runs on this thread.
+    // Handles COM calls while waiting, because the command worker may need the parent, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // Give up if a device method is running. It may ask the user a question, and the user cannot answer while this
-        // thread is waiting.
+        // A running device method may be waiting for the user, who cannot answer while this thread is waiting.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";

@@ -26,7 +26,7 @@ struct InstrumentIdentity
     std::uint8_t deviceFlags = 0;
 };
 
-// Used by the command worker and, once that thread has ended, by the shutdown thread. Other threads must use a copy of
+// Only used by the command worker, and by the shutdown thread once the worker has ended. Other threads use a copy of
 // the InstrumentIdentity.
 class DeviceInfo : public InstrumentIdentity
 {
@@ -40,8 +40,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Always closes the connection, but returns false if the parent does not respond in time. Only thread-safe if
-    // `timeout` is 0.
+    // Closes the connection even if the parent does not respond within `timeout`, but then returns false. Thread-safe
+    // if `timeout` is 0.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

@@ -76,7 +76,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here, because it would let the user interfaces queue duplicates of pending reads.
+    // Does not use DropRequests(), which would also forget the pending reads. The user interfaces could then queue the
+    // same reads again.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -154,7 +155,8 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// Queues the device methods that run before or after an edit. Until they end, the user interfaces ask the user to wait.
+// Queues the device methods that run before or after an edit. The user interfaces show a message until the methods have
+// ended.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!NeedsEditAction(request)) return false;

@@ -61,7 +61,7 @@ public:
 
     void HandleRequest(const EditRequest& request); // Must be called on the command worker thread.
 
-    // Must be called for each accepted request that will not be executed. Tells the user if a value was not written.
+    // Cleans up an accepted request that will not be executed. Tells the user if a value was not written.
     void DropRequestAndReportLoss(const EditRequest& request);
 
     // Once the queue has this length, SubmitRequest() rejects new requests. The user's changes and cancellations are

@@ -9,8 +9,8 @@
 class CEventLogger
 {
 public:
-    // Opens the log with <Configuration outFile='...' truncate='1'/>, or on stderr without `outFile`. Once the log is
-    // open, further calls have no effect.
+    // Opens the log file in <Configuration outFile='...' truncate='1'/>, or stderr if there is no `outFile`. Has no
+    // effect if the log is already open.
     bool Configure(std::u16string_view configuration) noexcept;
 
     bool LogLine(std::u16string_view text); // Returns false if the log is not open.

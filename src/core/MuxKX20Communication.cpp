@@ -115,7 +115,7 @@ void CMuxKX20Communication::CheckMultiplexerIdentity()
     identity.FromHexString(response, false);
     if (identity.GetSize() < 12) return;
     const HartLongAddress address{identity[1], identity[2], {identity[9], identity[10], identity[11]}};
-    // A different multiplexer may respond, for example after the user has changed the polling address.
+    // This may be a different multiplexer, for example because the user has changed the polling address.
     if (m_multiplexerAddress != address) {
         ClearDeviceMap();
         ClearResetFlag();
@@ -174,10 +174,10 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_responseTimeout{1}; // Keep this timeout short: all other commands must wait.
+    constexpr std::chrono::minutes c_responseTimeout{1}; // Short, because all other commands have to wait.
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
-    // Wait 5 seconds, because a restart that has not begun yet would look finished.
+    // Waits 5 seconds, because the restart may not have begun yet and would look finished.
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
@@ -214,8 +214,8 @@ try {
     return std::nullopt;
 }
 
-// Do not use TryWithReconnect() here: device methods call this function during a restart, when the connection must stay
-// open.
+// Keeps the connection open even if the multiplexer does not respond, because device methods use this function during a
+// restart.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

@@ -21,8 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Call functions on the command worker thread, unless they are marked as thread-safe. Most functions block until the
-// parent DTM responds.
+// Must be used on the command worker, except for functions that are marked as thread-safe. Most functions wait until
+// the parent DTM responds.
 class CMuxKX20Communication
 {
 public:
@@ -39,8 +39,8 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Must be called each time the frame connects the DTM to its parent. If `allowedMultiplexers` is empty, the
-    // previous list stays in use.
+    // Called each time the frame connects the DTM to its parent. If the path `allowedMultiplexers` is empty, keeps the
+    // previous list.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
@@ -98,7 +98,7 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // The first step of UpdateInstrumentList(), which then calls ReadModuleConfiguration() and
+    // The first step of UpdateInstrumentList(). The other steps are ReadModuleConfiguration() and
     // ReportNonExsitedChannels().
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);

@@ -83,8 +83,8 @@ void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
     if (m_communication.IsRestarting()) WaitForRestart();
     PrepareMultiplexer();
     if (!m_communication.m_isResetDone || forceReset) RestartMultiplexer();
-    // Check the multiplexer again. If the parent closed the connection during the restart, a different multiplexer may
-    // respond now.
+    // Checks the multiplexer again. If the parent closed the connection during the restart, the new connection may lead
+    // to a different multiplexer.
     if (!m_communication.IsAllowedMuxConnectedCached()) LogAndThrow(u"The mux is not listed in the allowed list.");
 
     m_expectedInstrumentCount = ReadInstrumentCount();
@@ -130,7 +130,7 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // Set the flag before waiting. If the user cancels the wait, the next scan must not restart the multiplexer again.
+    // The multiplexer restarts even if the user cancels the wait, so the flag is set first.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
@@ -153,7 +153,7 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // Stop after many empty responses, because the expected count is too high if an instrument has been removed.
+    // The expected count is too high if an instrument has been removed. Without this limit, the loop would never end.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
@@ -248,8 +248,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Declare `old` before the lock: the previous device's destructor waits for the parent, and must run after the
-    // mutex is unlocked.
+    // Declared above the lock, so that the mutex is free when the previous device is destroyed. The destructor waits
+    // for the parent.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

@@ -1,5 +1,4 @@
-// Protects an object in the data set with a mutex, because the DTM's thread changes the object while other threads read
-// it.
+// An object in the data set, protected by a mutex. The DTM's thread changes the object while other threads read it.
 #pragma once
 
 #include "framework/data/IPersistence.h"
@@ -10,8 +9,8 @@ template <typename Object>
 class ThreadSafeObject final : public IPersistence
 {
 public:
-    // Read() and Change() lock the mutex while `work` runs. `work` must not use this ThreadSafeObject, or wait for a
-    // thread that may use it.
+    // Both functions run `work` while the mutex is locked. Using this ThreadSafeObject in `work`, or waiting for a
+    // thread that uses it, can cause a deadlock.
     template <typename Work>
     auto Read(Work work) const
     {

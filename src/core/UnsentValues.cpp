@@ -49,11 +49,12 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// If the user has changed the value again, the new value is sent now, and once more with its own entry.
+// If the user has changed the value again, `sendValue` sends the newest value. The same value is sent again for the
+// newer entry.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry before sending, so that the value in the device's response updates the parameter.
+    // Removes the entry first. Otherwise, the value in the device's response would not update the parameter.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

@@ -19,8 +19,8 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue`, which stores the user's value in the parameter or returns an error message. After an error,
-    // no entry is created.
+    // Runs `storeValue`, which stores the user's value in the parameter. If `storeValue` returns an error message,
+    // returns the message and creates no entry.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.

@@ -16,7 +16,7 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // Sets the byte order of all numbers that are read or written after this call.
+    // Sets the byte order for reading and writing numbers. Does not change the bytes that are already in the buffer.
     void SetByteOrder(ByteOrder order) { m_byteOrder = order; }
 
     // The memory at GetData() can be larger than GetSize(). The extra bytes are always zero.

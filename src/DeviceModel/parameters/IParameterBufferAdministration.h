@@ -27,8 +27,8 @@ public:
     // Replaces the before image with `source`. If there is no before image, replaces the value buffer.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
-    // Returns true if ApplyBeforeImage or ApplyParameter has changed a value since the last call to
-    // ResetBeforeImageApplied.
+    // Returns true if ApplyBeforeImage or ApplyParameter has changed a value. ResetBeforeImageApplied sets the result
+    // back to false.
     virtual bool WasBeforeImageApplied() const = 0;
     virtual void ResetBeforeImageApplied() = 0;
 

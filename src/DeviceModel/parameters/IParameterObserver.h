@@ -1,5 +1,5 @@
-// Is notified of each new value of a parameter, on the thread that sets the value. Exceptions are logged, and do not
-// affect the value.
+// An object that is notified of each new value of a parameter, on the thread that sets the value. Exceptions are logged
+// and otherwise ignored.
 #pragma once
 
 class IParameterObserver

@@ -1,4 +1,4 @@
-// The registry of a device's parameter stores. Each thread can select a store, which is then the thread's active store.
+// The registry of a device's parameter stores. Each thread can have a different active store.
 #pragma once
 
 #include <cstdint>
@@ -20,8 +20,8 @@ public:
     // Like SelectVirtualMemory, but selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // Returns the store that the calling thread selected, or else the first store that any thread selected. Returns
-    // null if there is none.
+    // If the calling thread has not selected a store, returns the first store that any thread selected. Returns null if
+    // there is none.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     // Returns the id of the active store. Finds the store by its name, so each store should have a unique name.
@@ -29,7 +29,7 @@ public:
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;
 
-    // Acquire the registry's lock before the UI manager's lock. While holding the registry's lock, never wait for
-    // another thread, the frame or another DTM.
+    // Deadlocks are possible if a thread locks the UI manager first, or waits for another thread, the frame or another
+    // DTM while holding this lock.
     virtual std::recursive_mutex* GetLock() const = 0;
 };

@@ -24,8 +24,8 @@ struct LockedValues
     CBinaryBuffer& workingCopy;   // Edited by the user. The same buffer as appliedValues if there is no copy.
 };
 
-// Once all parameters exist, any thread can access the values. The names, possible values, ranges and observers must
-// not change any more.
+// The values are thread-safe once all parameters exist. Names, possible values, ranges and observers are not locked,
+// and must not change any more.
 class IVirtualMemory
 {
 public:
@@ -69,7 +69,7 @@ public:
     // Stores a value from the device, and notifies the registered user interfaces.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
-    // Value wrappers must call this function after changing the value of the parameter.
+    // Notifies the observers and user interfaces that the user or a device method changed the value.
     virtual void OnParameterChanged(std::uint32_t id) = 0;
 
     virtual void NotifyAllObservers() = 0;
@@ -88,7 +88,7 @@ public:
     virtual const Text& GetName() const = 0;
     virtual bool IsOnlineMemory() const = 0;
 
-    // The registry calls these two functions when it adds this store.
+    // IParameters::AddVirtualMemory() sets the registry and the id of this store.
     virtual void SetParent(IParameters* registry) = 0;
     virtual void SetID(std::uint32_t id) = 0;
 
@@ -102,7 +102,7 @@ private:
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
 
-    // While holding the lock, do not call functions of a parameter: most of them lock the values again, which causes a
+    // Most functions of a parameter also lock the values. Using these functions while the values are locked causes a
     // deadlock.
     virtual LockedValues LockValues() = 0;
 };

@@ -27,8 +27,7 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is printf-like, such as "0x%04x". Uppercase letters are changed to lowercase when a value is
-    // formatted.
+    // The display format is printf-like, such as "0x%04x". Formatting a value changes the format itself to lowercase.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

@@ -28,8 +28,7 @@ public:
     void SetLabel(Text key) { m_labelKey = std::move(key); }
     void SetHelp(Text key) { m_helpKey = std::move(key); }
 
-    // The time when the device last sent the value, in seconds since 1970. If the device never sent it, the time when
-    // the parameter was created.
+    // When the device last sent the value, in seconds since 1970. Initially the time when the parameter was created.
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 
@@ -40,7 +39,7 @@ public:
     // Returns true if the device sent the value, or part of it, within the last `seconds`.
     bool WasReceivedWithin(std::int64_t seconds) const;
 
-    // Call this if the device sent part of the value. Call SetTimestamp first, because SetTimestamp marks the value as
+    // Records that the device sent only part of the value. Must be called after SetTimestamp, which marks the value as
     // complete.
     void MarkValueIncomplete();
 

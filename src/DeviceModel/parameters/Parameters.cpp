@@ -6,11 +6,11 @@
 #include <algorithm>
 
 namespace {
-// The active stores of this thread, by CParameters::m_registryId. Registries must not remove their entries in the
-// destructor, because at process exit this map may be destroyed first.
+// This thread's active store for each CParameters::m_registryId. ~CParameters() does not remove the entry, because the
+// map may already be destroyed at process exit.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
-// Never reuses the id of a destroyed registry, because t_selectedStores still contains its store.
+// Ids are never reused, because t_selectedStores keeps the entries of destroyed registries.
 std::uint64_t CreateRegistryId()
 {
     static std::atomic<std::uint64_t> last = 0;

@@ -1,5 +1,5 @@
-// Forwards IVirtualMemory calls to the calling thread's active store. Do not create parameters with this object as
-// their store, because threads would see different values.
+// The registry of parameter stores. Its IVirtualMemory functions access the calling thread's active store, so the
+// registry itself cannot be a parameter's store.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

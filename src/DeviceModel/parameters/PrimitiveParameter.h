@@ -37,8 +37,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Keeps the device's value while the user's entry waits to be sent. Until TakeSavedDeviceValue is called,
-    // SetTransmitData updates the saved value, not the entry.
+    // Saves `value`, the device's value, while the user's entry is waiting to be sent. Meanwhile, new values from the
+    // device replace only the saved value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Removes and returns the value that SaveDeviceValue keeps. If there is none, returns the current value.
@@ -46,7 +46,8 @@ public:
 
     virtual void SetToDefaultValue() = 0;
 
-    // Call this after the user or a device method changed the value. Returns true if the parameter has observers.
+    // Notifies the observers and the updater of a value from the user or a device method. Returns true if there are
+    // observers.
     bool OnValueChanged();
 
     // Like OnValueChanged, but for a new value from the device.
@@ -96,7 +97,7 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // The value is unavailable while the device rejects the command that reads it.
+    // If the device rejects a command for this parameter, the value is unavailable until the device sends a new one.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
@@ -137,8 +138,7 @@ private:
     bool m_visible = true;
     bool m_isReadPeriodically = false;
 
-    // The value in the device, while the store contains the user's new value, which has not been sent yet. Guarded by
-    // IParameters::GetLock().
+    // The device's value while the user's new value is waiting to be sent. Guarded by IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
     // IVirtualMemory::LockValues() guards the members below.

@@ -1,4 +1,4 @@
-// Selects the active store of the calling thread until the end of the scope, and then selects the previous store again.
+// Changes the calling thread's active store for the current scope. The destructor selects the previous store again.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

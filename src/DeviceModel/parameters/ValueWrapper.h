@@ -1,4 +1,5 @@
-// Typed access to one value in a parameter store. Requests use the applied value, while the user edits a working copy.
+// Typed access to one value in a parameter store. The user edits a working copy, but requests to the device contain the
+// applied value.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -23,8 +24,7 @@ public:
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData, but does nothing if the applied value already equals `bytes`, so that the user's working copy is
-    // kept.
+    // Like SetData, but keeps the user's working copy if the applied value already equals `bytes`.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.

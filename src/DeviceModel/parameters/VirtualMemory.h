@@ -79,8 +79,7 @@ private:
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Keep the parameters below the values, so that they are destroyed first. Their observers may still read the
-    // values.
+    // Must stay below m_valueBuffer, because observers may read the values while the parameters are being destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
     std::uint32_t m_addedParameterCount = 0;                           // Limits the index in GetParameterAt().
