@@ -53,8 +53,8 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambleCount)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // Check the multiplexer again: if DoExecute() opened a new connection, it may be connected to a different
-    // multiplexer.
+    // DoExecute() may have opened a new connection, to a different multiplexer. Check again whether the multiplexer is
+    // supported.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {

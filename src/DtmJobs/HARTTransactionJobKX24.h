@@ -1,5 +1,5 @@
-// A transaction job for the KX24 multiplexer, which has four HART lines. Can run before older jobs while an instrument
-// on another line is busy.
+// A transaction job for the KX24 multiplexer. While one of its four HART lines is busy, jobs for the other lines can
+// run early.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"

@@ -48,7 +48,7 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // Stop the job worker even if a job is still being executed, because QueueAnswer() then sends the response itself.
+    // The job worker can stop now: if a job is still running, QueueAnswer() sends the response itself.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();

@@ -32,8 +32,8 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections, and handles incoming calls until all queued responses are sent. Returns false if one
-    // response takes longer than `timeout`.
+    // Closes all connections and sends all queued responses, while still handling incoming COM calls. Returns false if
+    // one response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     // Implements IJobHandlerBase. Requests arrive on the frame's thread.

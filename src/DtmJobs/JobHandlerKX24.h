@@ -14,11 +14,11 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Completes one job on each of the other HART lines, or else
+    // While the instrument on `busyLoop` is busy, runs one job on each of the other HART lines. If no job succeeds,
     // waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
-    // Each job calls this function when it is executed or destroyed.
+    // Each job removes itself when it is executed or destroyed.
     void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);
 
 private:

@@ -39,7 +39,7 @@ void CParameterInitializer::Create(const ParameterDefinition& row)
 try {
     CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
-    parameter.SetToDefaultValue(); // Set the default value before the range, because the range may exclude it.
+    parameter.SetToDefaultValue(); // Must precede SetRanges(), because the range may exclude the default value.
     parameter.SetLabel(row.labelKey ? row.labelKey : row.name + Text(u"_Label"));
     parameter.SetHelp(row.helpKey ? row.helpKey : row.name + Text(u"_Help"));
     if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.constraints.range});

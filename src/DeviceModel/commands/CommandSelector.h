@@ -16,8 +16,8 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // Register all commands at startup, because this function is not thread-safe. Ignores a second read or write
-    // command for the same parameter.
+    // Must be called at startup, because this function is not thread-safe. Has no effect if the parameter already has a
+    // command for `purpose`.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 

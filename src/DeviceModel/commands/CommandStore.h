@@ -1,4 +1,4 @@
-// Contains all commands of the device. Add and remove commands only while no other thread uses the store.
+// Contains all commands of the device. Thread-safe while no command is being added or removed.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

@@ -12,8 +12,8 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Call this when the device has sent the value.
-    virtual void AddParameter(std::uint32_t requestedParameter) = 0;   // Call this when you request the value.
+    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Records that the value has arrived.
+    virtual void AddParameter(std::uint32_t requestedParameter) = 0;   // Records that the value was requested.
 
     // Returns true if the caller must send the command that reads `parameter`. Marks all parameters in that command's
     // response as requested.
@@ -21,8 +21,7 @@ public:
 
     virtual void Clear() = 0; // Allows all parameters to be requested again.
 
-    // Call this if the command was not sent although IsReadNeeded returned true. The parameters can then be requested
-    // again.
+    // Allows the parameters that IsReadNeeded marked to be requested again, for example if the command was not sent.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
     // Returns the parameters in the response of the command that reads `parameter`, except array and collection

@@ -29,7 +29,8 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Call this when the device has sent a parameter. Until then, the optimizer blocks new requests for the parameter.
+    // Tells the optimizer that the device has sent the parameter. Until then, the optimizer blocks new requests for the
+    // parameter.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
@@ -44,7 +45,7 @@ protected:
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);
 
-    // Call this after a communication error. Logs the error, shows a message to the user, and throws CBaseException.
+    // Logs the communication error, shows a message to the user, and throws CBaseException.
     [[noreturn]] void SignalSyncronizerCommunicationError(const CBaseException& error);
 
     IVirtualMemory& GetActiveStore() const;

@@ -255,8 +255,7 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // Do not request more status after a status request: a device that always sets this flag would cause an endless
-    // loop.
+    // A status request must not trigger another one: a device that always sets this flag would cause an endless loop.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))

@@ -17,7 +17,7 @@ class CHartAccessSynchron;
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication
 {
 public:
-    // Call this on the DTM's thread, because error messages appear on the thread that creates this object.
+    // Must be called on the DTM's thread, which will show the error messages.
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;

@@ -14,8 +14,8 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // Call this before WriteParameter, to refresh the other values that the same command sends. Throws CBaseException
-    // if a read fails.
+    // Reads the other values in the parameter's write command, so that WriteParameter does not send outdated ones.
+    // Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
     // ExecuteReadCommand and ExecuteWriteCommand also run the device methods that IParameterAction defines for the

@@ -25,8 +25,8 @@ public:
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Call this before an upload or download, while the data set is the active store. Copies received values to
-    // `onlineStore` until EndDataSetTransfer.
+    // Prepares an upload or download, in which the data set is the active store. Until EndDataSetTransfer, received
+    // values are also stored in `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
     // Returns false if the device rejected a command since BeginDataSetTransfer. Commands that the device does not
@@ -35,13 +35,13 @@ public:
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
 
-    // Provides the connection to the device. Before this call, no commands are sent.
+    // No commands are sent until this function provides the connection to the device.
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& deviceAccess) = 0;
 
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true, on any thread, to suppress messages about rejected commands. Passing false is not thread-safe, so do
-    // it only while no command is running.
+    // Passing true suppresses messages about rejected commands, and is thread-safe. Passing false is allowed only while
+    // no command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

@@ -1,5 +1,4 @@
-// Sends individual HART commands. Call these functions on the command worker thread, because they wait for the device
-// to respond.
+// Sends individual HART commands and waits for the responses. Must be used on the command worker thread.
 #pragma once
 
 #include "framework/communication/HARTStatus.h"

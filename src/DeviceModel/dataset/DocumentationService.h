@@ -25,7 +25,8 @@ public:
     {
     }
 
-    // Call this before printing a document from CreateStoreDocumentation, because the UI service provides the layout.
+    // The UI service provides the layout of documents created with CreateStoreDocumentation. Without a UI service,
+    // these documents cannot be printed.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

@@ -15,23 +15,23 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Use AuditTransaction instead of calling StartTransaction and StopTransaction. They return false if the frame
-    // rejects the request, or if this service is stopped.
+    // Both functions return false if the frame rejects the request, or if this service is stopped. AuditTransaction
+    // calls them automatically.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // Call this within a transaction, or the event is lost. Use CAuditTrailEvent to create the XML document `event`.
+    // `event` is an XML document created with CAuditTrailEvent. Without an open transaction, the event is lost.
     virtual void LogEvent(const Text& event) = 0;
 
     // Like LogEvent, but with a different error message in the log. You can use either function.
     virtual void LogStandardEvent(const Text& event) = 0;
 
-    // Stores an event for a value that the user has entered. Call CommitCachedEvents or DiscardCachedEvents when the
-    // user applies or discards the value.
+    // Stores the event for an entered value until the user applies the value (CommitCachedEvents) or discards it
+    // (DiscardCachedEvents).
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Sends the events that CacheEvent stored for this parameter store. Call this within an AuditTransaction, or the
-    // events are lost.
+    // Sends the events that CacheEvent stored for this parameter store. Without an open transaction, the events are
+    // lost.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 

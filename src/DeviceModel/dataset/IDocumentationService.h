@@ -13,7 +13,7 @@ public:
     // Asks the frame to print the document. Thread-safe, and logs errors instead of throwing exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
-    // After initialization, call the functions below on the command worker thread.
+    // After initialization, the functions below must be called on the command worker thread.
 
     // Returns an empty string if there is no document or an error occurs. If `uploadAllowed` is true, may first update
     // outdated values from the device.

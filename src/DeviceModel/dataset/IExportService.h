@@ -10,8 +10,8 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Call this during initialization to select a parameter for ExportVariables. Returns false if the parameter is
-    // already selected.
+    // During initialization, selects a parameter for ExportVariables. Returns false if the parameter is already
+    // selected.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
 
     // Writes the selected parameters into `document`, where the frame can change the values.

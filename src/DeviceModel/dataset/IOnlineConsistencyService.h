@@ -17,7 +17,7 @@ class IOnlineConsistencyService
 public:
     virtual ~IOnlineConsistencyService() = default;
 
-    // Call this on the command worker thread. Returns false if the upload fails or is cancelled.
+    // Must be called on the command worker thread. Returns false if the upload from the device fails or is cancelled.
     virtual bool CreateConsistentOnlineDataSet() = 0;
 
     virtual bool IsOnlineDataSetConsistent() const = 0;

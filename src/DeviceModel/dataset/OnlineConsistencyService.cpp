@@ -37,7 +37,7 @@ bool COnlineConsistencyService::ReadParameters()
     const std::vector<std::uint32_t> wanted = m_readMode == ParametersToRead::WithObservers
                                                   ? m_onlineStore.CollectParametersWithObservers()
                                                   : m_onlineStore.CollectReadableParameters();
-    // Keep one parameter per read command, because the response contains the others.
+    // One command can read several parameters, so select only one parameter for each command.
     std::vector<std::uint32_t> needed;
     for (const std::uint32_t parameter : wanted)
         if (m_communication.GetCommunicationOptimizer().IsReadNeeded(parameter)) needed.push_back(parameter);

@@ -28,8 +28,8 @@ public:
     {
     }
 
-    // Call this while all parameters have their initial values. ReadFromXML uses these values for parameters that an
-    // older version did not save.
+    // Remembers the current values as initial values. ReadFromXML uses them for parameters that an older version of the
+    // DTM did not save.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }

@@ -49,8 +49,8 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` for each step until the transfer is cancelled. `totalStepCount` counts the steps of all RunSteps
-    // calls in the transfer.
+    // Calls `work` for each step until the transfer is cancelled. `totalStepCount` is the number of steps in the whole
+    // transfer, for the progress display.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 

@@ -73,8 +73,7 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // Mark the data set as modified even after a cancelled upload: the frame may have saved new values before they were
-    // discarded.
+    // Needed even after a cancelled upload: the frame may have saved new values, which have been discarded since.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

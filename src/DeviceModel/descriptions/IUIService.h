@@ -37,13 +37,14 @@ public:
     // Stores a value that the user entered. Returns an error message, or an empty string if the value is valid.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Call this before the user edits the parameters in a view. Runs their pre-edit actions, which are device methods.
+    // Runs the pre-edit actions of the parameters in a view, before the user edits the parameters. These actions are
+    // device methods.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
     // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // Call this after the user has edited a parameter. Runs its post-edit action, which is a device method.
+    // Runs the post-edit action of a parameter that the user has edited. The action is a device method.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
     // Must be called during initialization. If `builder` is null, all parameter descriptions are empty.

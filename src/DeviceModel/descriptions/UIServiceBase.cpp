@@ -76,7 +76,7 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t storeId, std::uint32_t pa
 
 Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value)
 {
-    // Hold the lock until the audit trail event is complete: another thread could change the parameter in between.
+    // Keeps other threads from changing the parameter until the audit trail event contains the old and the new value.
     const std::lock_guard lock(*m_parameters.GetLock());
     CParameterBase* parameter = m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId);
     if (!parameter) {

@@ -26,7 +26,7 @@ public:
 protected:
     ~CHARTBuiltInComBase() = default;
 
-    virtual bool TryExecute() = 0; // Sends the command. If this function returns false, Execute() calls it again.
+    virtual bool TryExecute() = 0; // Sends the command. Returns false if Execute() must try again.
 
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;

@@ -1,5 +1,5 @@
-// The built-in functions that a device method can call. Functions that are not marked as thread-safe must be called on
-// the method's thread.
+// The built-in functions for device methods. Must be called on the method's thread, unless a function is marked as
+// thread-safe.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"

@@ -30,8 +30,7 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These functions have no effect, because no code checks masks 16 and 17. Device methods call them only to match
-    // the device description.
+    // Device methods call both functions to match the device description, but masks 16 and 17 are never checked.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

@@ -10,16 +10,16 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
-    // Call this before Run(), because an old abort request could cancel the new run.
+    // Deletes an old abort request, which could otherwise cancel the next run.
     virtual void ClearAbortRequest() = 0;
 
     // Runs the method on the calling thread. Returns an empty string if the method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the method while it waits for the user, or as soon as it shows the next page. Thread-safe.
+    // Cancels the method at the page that it is showing, or else at its next page. Thread-safe.
     virtual void Abort() = 0;
 
-    // Call this when the user responds to a page. Thread-safe.
+    // Passes the user's response to the method's current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
     // If this method runs because another method failed or was cancelled, returns that method. Otherwise returns null.
@@ -46,7 +46,8 @@ public:
 
     virtual Text GetUIProgID() const = 0; // The user interface that shows the method's pages.
 
-    // Set this flag before you run this method as an abort method. Run() then skips the start page and clears the flag.
+    // If this flag is set, the next Run() skips the start page and clears the flag. Set for abort methods (see
+    // AddAbortMethod).
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 

@@ -20,11 +20,11 @@ public:
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this before you queue a method, so that the user can cancel it. Returns false if a method is already
-    // reserved.
+    // Reserves the next run, so that CancelMethod can cancel a method that is still queued. Returns false if a method
+    // is already reserved.
     virtual bool ReserveMethod() = 0;
 
-    // Undoes ReserveMethod(). Call this if you remove the method from the queue before it runs.
+    // Undoes ReserveMethod(). Needed if the method is removed from the queue before it runs.
     virtual void ReleaseReservation() = 0;
 
     // Cancels the running method and the method reserved with ReserveMethod(). Returns false if there is neither.

@@ -70,7 +70,7 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    bool m_runsAsAbortMethod = false;            // Set for the next run only: Run() clears it at the start.
+    bool m_runsAsAbortMethod = false;            // Applies only to the next run: Run() clears this flag.
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 

@@ -44,8 +44,8 @@ private:
     // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running method, or null. Keep the mutex locked while calling Abort(), or the call could cancel a later run of
-    // the method.
+    // The running method, or null. The mutex must stay locked during Abort(), which could otherwise cancel the method's
+    // next run.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

@@ -20,7 +20,7 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     m_browser->setOpenLinks(false);
     m_browser->setContextMenuPolicy(Qt::PreventContextMenu);
     m_browser->setFrameShape(QFrame::NoFrame);
-    // Use a queued connection, because `onClose` may delete the button while the button is still handling the click.
+    // The queued connection runs `onClose` after the click has been handled, because `onClose` may delete the button.
     connect(m_closeButton, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_browser);

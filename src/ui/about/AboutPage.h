@@ -11,7 +11,7 @@ class QTextBrowser;
 class AboutPage final : public QWidget
 {
 public:
-    // `onClose` is called when the user clicks the Close button. It may delete the page.
+    // `onClose` runs when the user clicks the Close button, and may delete the page.
     AboutPage(QWidget* parent, std::function<void()> onClose);
 
     void SetCloseText(const QString& text);

@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame can delete the window without calling PrepareToRelease, so release the DTM here. Post the call, because
-    // the frame is still destroying the window.
+    // The frame may delete the window without calling PrepareToRelease(). If so, the DTM is released as soon as the
+    // window is gone.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });
@@ -74,7 +74,7 @@ try {
     m_dtm->GetTranslatedText(Bstr(u"button_close").Get(), close.Out());
     Variant file;
     m_dtm->GetItem(Bstr(u"DTMABOUT_HTML").Get(), file.Out());
-    if (m_page) { // The frame may have deleted the page during the calls above.
+    if (m_page) { // The frame may have deleted the page during the COM calls above.
         m_page->SetCloseText(ToQt(close.View()));
         m_page->ShowFile(ToQtPath(VariantToText(file.Get())));
         m_page->setFocus();
@@ -103,7 +103,7 @@ void DTMInformationView::ReleaseDtm()
 
 void DTMInformationView::RequestClose()
 {
-    const ComPtr<IUnknown> self(Identity()); // Keeps this object alive if the frame releases it during the call.
+    const ComPtr<IUnknown> self(Identity()); // Keeps this object alive if the frame releases it during CloseRequest().
     if (m_dtm && !m_invokeId.View().empty()) m_dtm->CloseRequest(m_invokeId.Get());
 }
 

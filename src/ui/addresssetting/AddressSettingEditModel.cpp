@@ -35,8 +35,8 @@ void CAddressSettingEditModel::CreateUI()
     ThrowIfFailed(access->GetInfoText(info.Out()));
     identification.SetInfoText(info.View());
 
-    if (!GetDtm()) return; // The frame closed the window during one of the calls above.
-    // Do this last, because the DTM may already add rows to the view during this call.
+    if (!GetDtm()) return; // The frame closed the window during one of the COM calls above.
+    // The DTM may fill the list during RegisterUI(), so the view must be complete by now.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

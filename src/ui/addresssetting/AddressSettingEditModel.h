@@ -14,7 +14,7 @@ public:
     void CreateUI() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
-    // The view calls the DTM through this interface. Returns null after Shutdown.
+    // Gives the view access to the DTM. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
     // The DTM calls these functions to fill the list. They have no effect if the window is closed.

@@ -125,7 +125,7 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const DtmRow* row = MayChangeAddress() ? GetSelectedRow() : nullptr;
     if (!row || row->text(DeviceType).isEmpty() || row->sortKey < 0 || row->sortKey > 255) return;
     const CUIController::DeletionGuard guard(*GetUIController());
-    // Do not use `row` after opening the dialog, because the DTM may replace all rows.
+    // Copy the data, because the DTM may replace all rows while the dialog is open.
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);

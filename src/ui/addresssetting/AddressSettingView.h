@@ -9,7 +9,7 @@ class QPushButton;
 
 struct ListedDtm
 {
-    Text identity; // Not shown. Identifies the DTM in calls such as ChangeDtmAddress.
+    Text identity; // Not shown. Identifies the DTM, for example in ChangeDtmAddress().
     Text address;
     Text tag;
     Text deviceType;
@@ -38,8 +38,7 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Do not store a reference to the DTM in this view: the edit model's Shutdown() must release the DTM, but the view
-    // can exist longer.
+    // Provides the DTM. If this view stored the DTM itself, the DTM would stay alive after the edit model's Shutdown().
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;

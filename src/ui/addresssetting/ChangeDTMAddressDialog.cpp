@@ -30,7 +30,7 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     m_error->setGeometry(DialogUnitsToPixels(11, 33, 163, 12));
     m_error->setAlignment(Qt::AlignTop);
 
-    // Do not use setMaxLength(2), because it would shorten a current address with three digits.
+    // Unlike setMaxLength(2), the validator does not shorten a current address that has three digits.
     m_address->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,2}"), m_address));
     m_address->setAccessibleName(label->text());
     m_address->setText(QString::number(address));

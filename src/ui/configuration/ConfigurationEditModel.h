@@ -13,8 +13,7 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
-    // The view calls the DTM through this interface. Returns null after Shutdown, or if the DTM does not implement the
-    // interface.
+    // Gives the view access to the DTM. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
     // Returns true once the frame has called IDtm::SetCommunication. After that, the DTM may connect, so the

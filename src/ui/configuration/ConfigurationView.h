@@ -25,8 +25,7 @@ private:
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Do not store a reference to the DTM in this view: the edit model's Shutdown() must release the DTM, but the view
-    // can exist longer.
+    // Provides the DTM. If this view stored the DTM itself, the DTM would stay alive after the edit model's Shutdown().
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon; // Shown while the selected address differs from the stored address.
