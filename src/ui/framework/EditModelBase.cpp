@@ -57,7 +57,7 @@ try {
     call.DeclarePrefixes({{u"func", u"x-schema:DTMFunctionsSchema.xml"}});
     const Text id = call.SelectOne(u"//@func:functionId").InnerText();
     return id.find_first_not_of(u"0123456789") == Text::npos ? ParseNumber<std::uint32_t>(id) : 0;
-} catch (...) { // The function call is not valid XML or has no function id.
+} catch (...) { // m_functionCall is not valid XML or has no function id.
     return 0;
 }
 

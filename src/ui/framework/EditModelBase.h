@@ -54,8 +54,9 @@ public:
 protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
-    // This pointer can become null during a call to the DTM or a dialog, because the frame may close the window.
-    const ComPtr<IDtm>& GetDtm() const { return m_dtm; } // Null before Init and after Shutdown.
+
+    // Null before Init and after Shutdown. The frame may cause a Shutdown during any COM call or dialog.
+    const ComPtr<IDtm>& GetDtm() const { return m_dtm; }
 
     // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
     ComPtr<IDTMBaseServices> GetDtmServices() const { return m_dtmServices; }

@@ -111,7 +111,7 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Keep the focus if it is in the view. Check isVisible(), because the hidden navigation tree may have the focus.
+    // Keep the focus if it is already in the view. isVisible() excludes the hidden tree, which can still be focused.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -129,7 +129,7 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Stop the Enter key here. If this window is part of a dialog, the key would press the dialog's default button.
+    // Consumes the Enter key. Otherwise, the key could press the default button of a dialog that contains this window.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -171,13 +171,13 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame deletes the window, possibly while a dialog is open and without a call to PrepareToRelease.
+// Called when the frame deletes the window, even without PrepareToRelease. A dialog may still be open.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // Do not call ReleaseDtm directly, because it can call the frame, which is still deleting the window.
+    // ReleaseDtm may call the frame, so it must wait until the frame has finished deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -192,8 +192,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before calling the DTM. The frame may close the control during a call, and
-            // Shutdown needs an initialized edit model.
+            // Must come before RegisterWithDtm(). If the registration fails, ReleaseDtm() calls the edit model's
+            // Shutdown(), which needs an initialized model.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
@@ -288,7 +288,7 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and then unregisters the control, even if the shutdown fails.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init is still registering the control, clear the flag. Init then calls ReleaseDtm after the registration.
+    // Do not unregister the control during its registration. Clearing the flag makes Init call ReleaseDtm again.
     if (std::exchange(m_isRegistering, false)) return;
     // The DTM may release the last reference to the control. The guard keeps the control alive.
     const CUIController::DeletionGuard guard(m_controller);
@@ -329,11 +329,11 @@ try {
 // Handles the first queued notification.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // While a user event is being handled, do nothing. This function is called again after the event.
+    // Notifications wait during an event. The controller schedules this function again when the event ends.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
-    // Schedule the next notification before calling UpdateUI(), which does not return while it shows a dialog.
+    // Schedule the next notification first. Otherwise, a dialog that UpdateUI() opens would block the queue.
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.notificationCode, update.notificationText);

@@ -21,14 +21,14 @@ public:
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // Call SetProgId and SetEditModel before Init. `model` must outlive this object.
+    // Both functions must be called before Init, which uses the ProgID and the model. `model` must outlive this object.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If enabled, notifications that the DTM sends during a user event are handled after the event.
+    // If enabled, notifications from the DTM wait in a queue while an event is being handled.
     void EnableUpdateQueue(bool on) { m_queuesUpdatesDuringEvents = on; }
 
-    // The COM object forwards the calls from the frame and from the DTM to these functions.
+    // These functions implement the COM interfaces IControlWindow, IDtmActiveXControl and IUpdateUI.
     HRESULT CreateWidget(QWidget* parent, QWidget** widget);
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result);
     HRESULT PrepareToRelease(VARIANT_BOOL* result);
@@ -59,7 +59,7 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while Init is waiting for RegisterWithDtm. Cleared by ReleaseDtm if the frame closes the control.
+    // True during RegisterWithDtm. ReleaseDtm clears the flag to tell Init that the frame has closed the control.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 

@@ -7,7 +7,7 @@
 
 CIdentificationArea::CIdentificationArea()
 {
-    // Use a white background even if the frame has a dark theme, because the pictures are designed for white.
+    // The background stays white even in a dark theme, because the pictures are designed for a white background.
     QPalette colors = palette();
     colors.setColor(QPalette::Window, Qt::white);
     colors.setColor(QPalette::WindowText, Qt::black);

@@ -26,7 +26,7 @@ public:
 
     void ShowIcons(bool on); // An entry's icon shows the worst state of its own view and of the views below it.
 
-    // Updates the icons after the state of a view has changed. Ignores `unusedState`, and asks the view for its state.
+    // Updates the icons when the state of a view changes. Reads the new state from the view, not from `unusedState`.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
     int GetMaxState() const; // The worst state among all entries, or 0 if there are none.

@@ -8,7 +8,8 @@
 class CSharedIcons
 {
 public:
-    static void AddRef(); // Each user interface must call this before it uses the icons.
+    // The first AddRef loads the icons, and the last Release removes them. Each user interface calls both once.
+    static void AddRef();
     static void Release();
 
     static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.

@@ -43,7 +43,7 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    // If no area has the focus, for example while a view is being hidden, continue at the start of the current view.
+    // If no area has the focus, start at the beginning of the current view.
     std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
         if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);

@@ -48,7 +48,7 @@ Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
 
 } // namespace
 
-// Returns an empty text if the call to the DTM fails.
+// Returns an empty string if the DTM reports an error.
 Text CTextProvider::RequestTextFromDtm(std::u16string_view key) const
 {
     if (!m_infoAccess && !m_baseServices) return GetMissingTextMarker(key);

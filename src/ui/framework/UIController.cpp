@@ -35,7 +35,7 @@ CUIController::DeletionGuard::~DeletionGuard()
     if (m_nestingDepth) --*m_nestingDepth;
     if (m_nestingDepth && !m_controller.AreNotificationsBlocked()) m_controller.m_onNotificationsUnblocked();
     if (--m_controller.m_guardCount > 0) return;
-    // Use deleteLater(), because an event handler of a widget may still be on the call stack.
+    // Use deleteLater(), because one of these widgets may still be running an event handler.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
         if (widget) widget->deleteLater();
 }
@@ -177,7 +177,7 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // Hiding the old view may have sent a value to the edit model, which may have removed or replaced the new view.
+    // Hiding the old view sends its unfinished entry, and the edit model may then remove or replace the new view.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;

@@ -1,4 +1,4 @@
-// Connects the views, the edit model and the DTM. Call all functions on the user-interface thread.
+// Connects the views, the edit model and the DTM. All functions must be called on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -31,8 +31,7 @@ class QDialog;
 class CUIController
 {
 public:
-    // Create a guard before any call that may close the user interface. The guard keeps the views, the areas
-    // and the COM object alive.
+    // While a guard exists, the views, the areas and the COM object stay alive, even if the frame closes the window.
     class DeletionGuard
     {
     public:
@@ -52,8 +51,8 @@ public:
         int* const m_nestingDepth;
     };
 
-    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when queued notifications
-    // from the DTM can be handled again.
+    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when
+    // AreNotificationsBlocked() becomes false.
     explicit CUIController(
         const LayoutOptions& layoutOptions, IUnknown* control = nullptr,
         std::function<void()> onNotificationsUnblocked = [] {});
@@ -78,8 +77,8 @@ public:
     // If false, do not take the focus, because the user is working in another part of the frame's window.
     bool MayTakeFocus() const;
 
-    // Call this function instead of `delete`, because an event handler may still be running. Deletes the widget as soon
-    // as no DeletionGuard exists.
+    // Hides the widget now, and deletes it when no DeletionGuard exists. `delete` could destroy a widget that is still
+    // running an event handler.
     void HideAndDeleteLater(QWidget* widget);
 
     // Returns the result of the dialog. Returns 0 if the frame has closed the window, which removes all views and
@@ -193,7 +192,7 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // Events and calls to ActivateView can be nested. Notifications from the DTM must wait until both depths are 0.
+    // How deeply FireEvent() and ActivateView() are nested. Notifications from the DTM must wait until both are 0.
     int m_eventDepth = 0;
     int m_activationDepth = 0;
 

@@ -28,7 +28,7 @@ public:
     virtual bool Accept(IUIEventCallback& callback) = 0;
 
     Type GetType() const { return m_type; }
-    // Rejects the event, even if `text` is empty. The control shows the text to the user.
+    // Rejects the event. `text` is the error message for the user, and may be empty.
     void SetErrorText(std::u16string_view text);
     bool HasError() const { return m_hasError; }
     const Text& GetErrorText() const { return m_errorText; }

@@ -49,7 +49,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16
     case DtmNotification::IdentityCheckHasEnded:
         ShowStatus(u"ONLINE_CHECKING_IDENTITY_END", 100);
         if (notificationText == u"2" || !m_isUploadExpected) return Finish(), true;
-        m_state = WaitingForProgress; // Keep the progress page open for the upload.
+        m_state = WaitingForProgress; // The progress page stays open, because an upload may follow.
         m_uploadStartTimeout.start();
         return true;
     case DtmNotification::ConsistencyUploadStarts:
@@ -118,7 +118,7 @@ void CConsistencyUploaderProxy::ShowProgressView()
 
 void CConsistencyUploaderProxy::Finish()
 {
-    m_state = Idle; // Must come first, because ReloadLayout() loads nothing during a check.
+    m_state = Idle; // Must come first, because ShowNormalView() loads no layout during a check.
     ShowNormalView();
 }
 

@@ -76,7 +76,8 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// Ignore the arrow key directly after the user has filled a part, because the next part is already selected.
+// Typing a complete day, month or year already selects the next part. Pressing the arrow key right afterwards must not
+// skip that part.
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =

@@ -17,7 +17,7 @@ public:
     void SelectPart(int part);     // 0 to 2. Other values select the first or the last part.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
-    // Selects the next part (day, month or year) after a separator, or when the selected part is full.
+    // Adds typed or pasted text. A separator or a complete day, month or year selects the next part.
     void EnterText(const QString& text);
     void RemoveLastCharacter(); // Removes the last typed character. Does nothing directly after SelectPart().
     bool HasTypedText() const;
@@ -42,10 +42,10 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // The values of m_selectedPart and m_typedParts before the user typed m_typedText. RemoveLastCharacter() needs them
-    // to undo a character.
+    // The values of m_selectedPart and m_typedParts when m_typedText was still empty. RemoveLastCharacter() starts
+    // again from these values.
     int m_partBeforeTyping = 0;
     QStringList m_previousTypedParts;
 
-    QString m_typedText; // Everything typed since the last call to SelectPart().
+    QString m_typedText; // Everything typed since the last SelectPart().
 };

@@ -290,7 +290,7 @@ void CFdtDatePickerControl::SendEntry()
     UpdateState();
     const bool isNew = date != m_lastDeviceDate || (m_isDeviceDateMissing && entered.isValid());
     if (!isNew && !m_isDateRejectedByModel) return;
-    if (!Validate()) return m_field->setModified(true); // Keep the entry so that the user can correct it.
+    if (!Validate()) return m_field->setModified(true); // Keeps the invalid date, so that the user can correct it.
     m_lastDeviceDate = date;
     m_isDeviceDateMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);

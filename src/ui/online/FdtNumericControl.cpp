@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// IsNumber() counts the digits in group 1 (before the decimal point) and group 2 (after the decimal point).
+// Group 1 contains the digits before the decimal point, and group 2 those after it. IsNumber() limits both.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";

@@ -71,7 +71,7 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page before another view hides it. Hiding a field would send its unfinished entry.
+    // RemoveView() discards an unfinished entry on the page. Switching to another view first would send the entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
     // Showing a view runs its edit actions, unless m_runningSequence is set. After an edit action, reset this variable
     // last, to prevent an endless loop.
@@ -186,7 +186,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Leave the loop after showText(), because this call may delete the next label.
+    // Return immediately, because showText() may delete the other labels in the list.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
@@ -228,7 +228,7 @@ bool CMethodProxy::HandleEvent(CUIEventBase& event)
             isHandled = true;
             SendPage(button->GetTag());
         }
-    } catch (...) { // Ignore the error. The page stays open, so the user can try again.
+    } catch (...) { // The page stays open, so the user can try again.
     }
     return isHandled;
 }

@@ -31,8 +31,10 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
-    void OnEditActionStarted();                   // Without this call, the pages of an edit action are not shown.
-    void AbortMethod();                           // Must be called if the window is closed while a method is running.
+    void OnEditActionStarted(); // Prepares for the pages of an edit action, which UpdateUI would otherwise ignore.
+
+    // Must be called if the window closes during a method, because the user can no longer answer its questions.
+    void AbortMethod();
 
     // Handles notifications about methods and edit actions. Returns true if the notification needs no further handling.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);

@@ -322,7 +322,7 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // Ignore the result. This call only makes the DTM forget a failed identity check, so that it will check again.
+    // Reading this property resets a failed identity check in the DTM, so that the check is repeated.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the method ends.
     // Start the checks first, because the DTM does not read the event log before the identity check.

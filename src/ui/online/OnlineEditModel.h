@@ -132,5 +132,5 @@ private:
     std::vector<std::uint32_t> m_parametersToReadAgain;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_parametersToReadAgain); }};
 
-    MessageReceiver m_postponedCalls; // Postpones calls until the current event is handled.
+    MessageReceiver m_postponedCalls; // Runs RequestPrint() when the current event has been handled.
 };

@@ -119,8 +119,7 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// If the user's last entry was rejected, removes the tag of `value`. The control then ignores `value`, and keeps
-// showing the entry.
+// Keeps a rejected entry visible, so that the user can correct it. The control ignores a `value` without a tag.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
@@ -177,7 +176,7 @@ void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
     std::erase_if(parameters,
                   [this](std::uint32_t id) { return SendRequest(EditRequestKind::ReadParameter, NumberToText(id)); });
     m_parametersToReadAgain = std::move(parameters);
-    // Do not repeat requests while offline, because the view is refreshed after a reconnect.
+    // Stop retrying while offline, because OnConnected() requests the values again.
     if (m_parametersToReadAgain.empty() || !m_isOnline)
         m_readRetryTimer.StopTimer();
     else
@@ -204,7 +203,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Lock the value only if it has not been read since the view was opened. Otherwise, the user may be editing it.
+    // Lock the control only until its first value arrives. Later, the user may be editing the control.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
@@ -217,7 +216,8 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// The functions below ignore invalid entries. HandleEvent() then refreshes the view, which restores the old value.
+// These functions do not write an invalid entry. They return true, so that HandleEvent() refreshes the view and
+// restores the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

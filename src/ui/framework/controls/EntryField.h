@@ -25,7 +25,7 @@ public:
     // Returns true if the control has the focus, or will get it back when its window is enabled again.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
-    // While true, do not replace the text with a new value from the device, because the user is typing.
+    // Returns true while the user is typing. During this time, new values from the device must not replace the text.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
     // A locked field has the background color of the page.

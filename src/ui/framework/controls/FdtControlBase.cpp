@@ -133,7 +133,7 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types into a locked input, do not unlock the input in the middle of a word.
+// Keeps a locked input locked for a second after each key. Otherwise, it could unlock in the middle of a word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
@@ -248,8 +248,7 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 void CFdtControlBase::SendValueEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // The edit model may respond to the event by closing the user interface. The guard keeps this control alive until
-    // this function returns.
+    // FireEvent() may close the user interface. The guard keeps this control alive until the end of this function.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {

@@ -28,15 +28,18 @@ public:
     // Returns the width, in pixels, that the label column needs to show `label` on one line.
     static int MeasureLabelWidth(const QWidget& view, std::u16string_view label);
 
-    // Call SetControlWidth, SetControlHeight and SetLabelLines before CreateControl, and the other setters after it.
+    // These three functions must be called before CreateControl, which uses their values.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
     void SetLabelLines(int lineCount);
-    virtual void CreateControl() = 0; // Creates the child widgets.
+
+    virtual void CreateControl() = 0; // Creates the widgets that SetLabel, SetUnit and SetEditStateFixed need.
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
-    void SetEditStateFixed(bool lockPermanently); // After a call with true, only a call with false unlocks the control.
+
+    // If `lockPermanently` is true, the control stays locked even when IsEditable() returns true.
+    void SetEditStateFixed(bool lockPermanently);
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
     int GetControlId() const { return m_controlId; }
@@ -91,14 +94,14 @@ protected:
     bool IsAvailable() const { return m_isValueAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
-    // Must be called after applying new data. Updates the state icon, and notifies the view if the state has changed.
+    // Updates the state icon, and notifies the view of a new state. The setters above only store their values.
     void UpdateState();
     virtual bool Validate() { return true; }
     virtual Text GetValidationMessage() const { return {}; } // The error message from the last Validate() call.
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Reports the user's new value through CUIController, and shows the error if the value is rejected.
+    // Sends the user's new value to the edit model. If the edit model rejects the value, shows the error.
     void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -145,11 +148,11 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // Runs while the user is typing into the locked input. The input stays locked until the timer ends.
+    // While this timer is running, the input stays locked. Each key typed into the locked input restarts the timer.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;
-    QWidget* m_input = nullptr; // Null for controls that do not call CreateRow, such as buttons and pictures.
+    QWidget* m_input = nullptr; // Set by CreateRow. Null in controls without a row, such as buttons.
     QLabel* m_unitLabel = nullptr;
 };

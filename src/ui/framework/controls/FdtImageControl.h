@@ -10,7 +10,7 @@ class CFdtImageControl final : public CFdtControlBase
 public:
     CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
 
-    // Call these setters before CreateControl.
+    // These setters must be called before CreateControl, which loads the picture.
     void SetImagePath(std::u16string_view path) { m_imagePath = path; }
     void SetResourceId(int id) { m_resourceId = id; }
     // If `size` is empty, the control uses the original size of the picture.

@@ -11,7 +11,8 @@ class CFdtOptionControl final : public ButtonColumnControl
 public:
     using ButtonColumnControl::ButtonColumnControl;
 
-    void SetChoices(const CChoiceCollection& choices); // Must be called before CreateControl.
+    // Must be called before CreateControl, which creates the buttons.
+    void SetChoices(const CChoiceCollection& choices);
     const CChoice& GetSelectedChoice() const { return m_choices.GetSelectedChoice(); }
 
     void CreateControl() override;

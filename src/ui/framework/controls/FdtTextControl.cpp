@@ -162,7 +162,7 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // If the user undid the edit, do not send the old value. Show the value that arrived during the edit.
+    // If the user undid the edit and a new value has arrived since, show the new value instead of sending the old one.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;

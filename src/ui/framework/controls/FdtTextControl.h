@@ -1,4 +1,4 @@
-// A control with a text field for one value. Hides trailing spaces, because some devices pad their strings with them.
+// A control with a text field for one value. Hides the trailing spaces that some devices add to their strings.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"
@@ -25,7 +25,7 @@ protected:
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
-    // Sends a changed value when the user presses Enter or leaves the field, even if the validator rejects the value.
+    // Called when the user presses Enter or leaves the field. Sends a changed value with the validator's result.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }

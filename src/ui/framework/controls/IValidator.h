@@ -8,5 +8,5 @@ class IValidator
 public:
     virtual ~IValidator() = default;
     virtual bool Validate(const VARIANT& value) = 0;
-    virtual Text GetErrorMessage() const = 0; // Explains why the last Validate() call returned false. May be empty.
+    virtual Text GetErrorMessage() const = 0; // Explains why Validate() returned false. May be empty.
 };

@@ -31,7 +31,8 @@ int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// Call SetSize and SetLabelLines before CreateControl, and SetLabelAndPosition after it.
+// Each control is set up in this order: SetSize, SetLabelLines, CreateControl, SetLabelAndPosition. The label exists
+// only after CreateControl.
 
 // Applies the size from the layout description. Ignores a width or height below `minimum`.
 void SetSize(CFdtControlBase& control, Element element, int minimum)

@@ -32,7 +32,7 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Clear the selection that Qt may have made while the signals were blocked. Otherwise, selecting the same entry
+    // Qt may have selected an entry while the signals were blocked. Clear the selection, because selecting that entry
     // again would not activate its view.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();

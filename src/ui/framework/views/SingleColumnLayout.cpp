@@ -28,7 +28,7 @@ void CSingleColumnLayout::DoLayout()
             item->MoveTo(c_margin, last.y() + last.height() + c_gap);
         const QSize size = item->GetSize();
         const int groupHeight = isBesidePrevious ? std::max(last.height(), size.height()) : size.height();
-        // Use the height of the tallest control in the group, so that the next row starts below it.
+        // The next row starts below the tallest control in the group.
         last = {item->GetPosition(), QSize(size.width(), groupHeight)};
         content = {std::max(content.width(), last.x() + last.width()), content.height() + c_gap + size.height()};
     }

@@ -34,7 +34,7 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        // Use a semi-transparent text color, because Qt's grid color can be hardly visible on a dark background.
+        // Derive the color from the text color, because Qt's grid color is hard to see on some dark backgrounds.
         QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
         const QRect& cell = option.rect;
@@ -52,7 +52,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // Use StretchLastColumn() instead, because Qt could make the last column narrower than its content.
+    // StretchLastColumn() replaces this option, which could make the last column narrower than its content.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
