@@ -1,12 +1,12 @@
-// A thread's queue of COM calls and messages. Without it, a thread cannot run a message loop or pass its COM objects to
-// other threads.
+// Each thread that runs a message loop or passes its COM objects to other threads needs an apartment: a queue of the
+// COM calls and messages that it must handle.
 #pragma once
 
 #include <functional>
 #include <memory>
 
-// Until a thread's COM call returns, the thread handles incoming calls. These may change its objects, or deadlock if it
-// holds a lock.
+// While a thread waits for its own COM call to return, it also handles calls from other threads. Do not hold a lock
+// during a COM call, and expect your objects to have changed afterwards.
 class Apartment
 {
 public:
@@ -27,8 +27,8 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` immediately, or after the COM calls that this thread is handling. During such a call, joining the calling
-// thread would deadlock.
+// Runs `work` now, or, if this thread is handling COM calls, once they have returned. Use it for work that joins
+// another thread, which may itself be waiting for one of these calls.
 void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
 
 // Gives the current thread an apartment. Nested scopes share the apartment, which ends with the outermost scope.

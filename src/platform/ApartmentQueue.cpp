@@ -155,7 +155,8 @@ void ApartmentQueue::WaitAndHandleItem(const Deadline& deadline)
     HandleNextItem();
 }
 
-// Takes only one item from the queues, because it may run a message loop that must handle the others.
+// Takes one item at a time. The item's callback may run a nested message loop, which must still find the remaining
+// items in the queues.
 bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 {
     std::function<void()> run;

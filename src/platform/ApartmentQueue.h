@@ -59,7 +59,8 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Removes an object that is being destroyed. Otherwise, calls from other threads would use an invalid pointer.
+    // Removes an object that was exported while it was being destroyed. Otherwise, calls from other threads would use a
+    // dangling pointer.
     void RemoveExportedObject(IUnknown* object);
 
     // Waits for the result of `call`. Meanwhile, handles calls from other threads, but not posted messages.
@@ -114,8 +115,8 @@ private:
     Queue m_incomingCalls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // The sequence numbers of requests to quit. The message loop first handles all calls and messages with lower
-    // numbers.
+    // One sequence number for each request to quit. The message loop quits only after it has handled every call and
+    // message with a lower number.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
     // Set by Wake(), so that the thread checks its quit requests and the events that it is waiting for.
     bool m_wasWoken = false;

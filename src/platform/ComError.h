@@ -20,7 +20,7 @@ struct ErrorInfo
 void SetErrorInfo(std::optional<ErrorInfo> info);
 std::optional<ErrorInfo> TakeErrorInfo(); // Returns and clears the ErrorInfo of the current thread.
 
-// An exception with a COM error code. `catch (const std::exception&)` does not catch it.
+// An exception with a COM error code. It does not derive from std::exception: catch ComError explicitly.
 class ComError
 {
 public:

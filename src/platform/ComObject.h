@@ -66,8 +66,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // A second reference belongs to a proxy that was created during destruction. Later calls through that proxy
-        // must fail.
+        // If someone else still holds a reference, it is a proxy that was created while the object was being destroyed.
+        // Disconnect it, so that later calls fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 

@@ -26,8 +26,8 @@ struct ComClass
     std::span<const NamedValue> additionalValues = {};
 };
 
-// Each library with COM classes defines this function. Exported functions such as DllGetClassObject come from the CMake
-// function dtm_com_library.
+// Every library with COM classes must define this function. The CMake function dtm_com_library adds the exported
+// functions, such as DllGetClassObject, to the library.
 std::span<const ComClass> ComClasses();
 
 // For a class Lamp, set ComClass::create to CreateObject<Lamp>.

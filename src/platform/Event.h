@@ -38,8 +38,8 @@ private:
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but meanwhile handles the COM calls and messages of the thread's apartment, if it has one. Discards
-// keyboard and mouse input.
+// Like WaitForAny, but keeps handling the COM calls and messages of the thread's apartment, if it has one. Keyboard and
+// mouse input is dropped, so that the user cannot start anything else during the wait.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);

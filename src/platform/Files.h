@@ -12,8 +12,8 @@
 
 namespace Files {
 
-// Accepts slashes and backslashes, and turns "C:\a" into "/a". Ignores the case of file and folder names that do not
-// exist as written.
+// Converts a path with slashes or backslashes to a Linux path, without its drive letter: "C:\a" becomes "/a". If a name
+// does not exist, uses an existing one that differs only in case.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& baseFolder);
 
 // Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid

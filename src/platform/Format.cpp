@@ -100,7 +100,8 @@ Text GetSign(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
-// `front` is the sign or "0x". If `zeros` is true, fills the width with zeros between `front` and the digits.
+// Joins a number's prefix (its sign or "0x") and its digits. If `zeros` is true, pads the result to the placeholder's
+// width with zeros after the prefix.
 Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
@@ -145,7 +146,7 @@ Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
     const auto bits = static_cast<std::uint64_t>(number);
     if (number >= 0) return FormatInteger(placeholder, false, bits);
     if (placeholder.conversion == u'd') return FormatInteger(placeholder, true, 0 - bits);
-    // With %x, -1 becomes "ffffffff". Only numbers that need more than 32 bits become 64-bit values.
+    // Format negative numbers as 32-bit values if they fit, so that %x prints -1 as "ffffffff" and not as sixteen f's.
     const bool fitsIn32Bits = number >= std::numeric_limits<std::int32_t>::min();
     return FormatInteger(placeholder, false, fitsIn32Bits ? static_cast<std::uint32_t>(bits) : bits);
 }

@@ -63,5 +63,5 @@ consteval GUID operator""_guid(const char16_t* text, std::size_t length) { retur
 // Returns the id in uppercase and with braces. ClassRegistry stores ids in this form.
 Text GuidToText(const GUID& guid);
 
-// Returns a new random id, in lowercase and without braces.
+// Returns a new random id, for example for a request. Unlike GuidToText, uses lowercase and no braces.
 Text NewGuidText();

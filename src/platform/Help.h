@@ -1,4 +1,4 @@
-// Online help. The DTM calls OpenHelp, and the application that loaded the DTM can set a viewer that shows the page.
+// Online help. Call OpenHelp to show a help page; the host application decides how to show it by setting a viewer.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +8,6 @@
 // Shows a help page in the help viewer. If no viewer is set, writes a message to the debug output instead.
 void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// Runs on the thread that calls OpenHelp.
+// Shows a help page for OpenHelp, on the thread that called it.
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
 void SetHelpViewer(HelpViewer viewer); // Null removes the viewer.

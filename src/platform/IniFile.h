@@ -40,7 +40,7 @@ public:
     void RemoveSection(std::u16string_view section);
 
 private:
-    // If the section does not exist, both members are m_lines.size().
+    // The lines of a section, as indexes into m_lines. Both are m_lines.size() if the section does not exist.
     struct SectionRange
     {
         std::size_t header;

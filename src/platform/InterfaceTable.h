@@ -1,5 +1,5 @@
-// Passes COM interfaces between threads. Register() returns a cookie, from which Get() makes a pointer for the current
-// thread.
+// Passes COM objects between threads, which must not share a plain interface pointer. Register the object on its own
+// thread, and call Get() with the returned cookie on any other thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -17,8 +17,8 @@ std::uint32_t Register(T* object)
     return Register(object, T::iid);
 }
 
-// Returns a pointer for the current thread. Returns null if the cookie is invalid or the object does not have the
-// interface.
+// Returns a pointer that the current thread may use: the registered object itself or a proxy. Returns null if the
+// cookie is invalid or the object lacks the interface.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)
@@ -26,8 +26,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object on its own thread, without waiting. An IAgileObject may be destroyed here: hold no lock that its
-// destructor needs.
+// Releases the object on its own thread, without waiting. An IAgileObject may instead be destroyed on the calling
+// thread, so do not hold a lock that its destructor needs.
 void Revoke(std::uint32_t cookie); // Thread-safe. Ignores 0 and unknown cookies.
 
 } // namespace InterfaceTable
