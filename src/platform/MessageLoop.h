@@ -17,8 +17,8 @@ void DispatchPendingMessages();
 // DispatchPendingMessages().
 int GetPendingWorkDescriptor();
 
-// Waits up to `timeout` for events in this message loop or another, such as Qt's, and handles them. Must discard user
-// input, because the program is busy.
+// A function that the application provides so that its own event loop, such as Qt's, keeps running while the program is
+// busy. It must wait up to `timeout`, handle the events of both loops, and drop user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 // Keeps another event loop, such as Qt's, running during WaitForObjectsPumpingMessages(). An empty function removes the
 // loop.

@@ -25,6 +25,7 @@ private:
         return count;
     }
 
-    // The counter of the library that stays loaded. Copies refer to it, too, even if another library makes them.
+    // The lock count of the library that this lock keeps loaded. A copy of the lock keeps the same library loaded, even
+    // if code in another library makes the copy.
     std::atomic<int>& m_libraryLockCount;
 };

@@ -80,7 +80,8 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects "-1", but converts " -1" to the largest 32-bit or 64-bit number, like strtoul.
+// Parses an unsigned number. A minus sign is rejected only at the very start: after a space, "-1" wraps around to the
+// largest 32-bit or 64-bit number, as in strtoul.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

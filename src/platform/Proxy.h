@@ -112,8 +112,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes until the process ends. For an interface that adds no methods, use Proxy<Interface> instead
-// of writing a class.
+// Registers proxy classes; define one as a global constant. The classes are never unregistered. An interface without
+// methods of its own can use Proxy<Interface> directly.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

@@ -7,7 +7,8 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // Release the reference from QueryInterface through `object`, because IProxy has no Release method.
+        // QueryInterface added a reference, but IProxy has no Release(). Let a ComPtr to `object` release it, since
+        // both are the same object.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         // Reuse the proxy's RemoteObject, so that calls do not pass through this thread.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();

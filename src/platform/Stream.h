@@ -1,4 +1,5 @@
-// The COM interfaces for byte streams. Frames use them to save and load the data of a DTM.
+// The COM interfaces for byte streams. The application that hosts this component uses them to save and load the
+// component's data.
 #pragma once
 
 #include "platform/ComPtr.h"

@@ -96,7 +96,8 @@ public:
     //
     //     Tag[0]     the first <Tag> of each parent
     //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <fdt:Tag>, or any "Tag" in the namespace that DeclarePrefixes has assigned to "fdt"
+    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt"; if it assigned none, or if the
+    //                element has no namespace, elements written as <fdt:Tag>
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
@@ -107,8 +108,8 @@ public:
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Declares all prefixes that an element uses. Omits attributes that a schema added, and the XML declaration if the
-    // document was loaded without one.
+    // Returns this node and its descendants as XML, including any namespace declarations that they need. Leaves out
+    // default attributes from a schema, and the XML declaration if the loaded text had none.
     Text ToXml() const;
 
     struct Node; // Internal to the platform library.

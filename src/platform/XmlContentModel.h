@@ -13,7 +13,7 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // No more children are required.
-    static constexpr Step DeadEnd = 1; // Accepts nothing. As an option of a choice, it has no effect.
+    static constexpr Step DeadEnd = 1; // Accepts nothing. A choice uses it as a placeholder for a missing option.
 
     Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.

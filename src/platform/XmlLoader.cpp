@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Custom memory functions keep libxml2 from freeing its global data when the process exits. Detached threads may still
-// be parsing at that time.
+// libxml2 frees its global data at exit, unless the program has set its own memory functions. Set them, because
+// detached threads may still be parsing then.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -198,8 +198,8 @@ bool SkipAttribute(std::string_view& tag)
     return name == "xmlns";
 }
 
-// Each declaration has two strings: prefix, URI. Each attribute has five: local name, prefix, URI, start of value, end
-// of value.
+// libxml2 passes both lists as flat arrays of strings. A declaration takes two of them (prefix, URI), and an attribute
+// five (local name, prefix, URI, start and end of the value).
 void XmlLoader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     AddNode(Type::Element, {}, std::move(name));

@@ -116,8 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // Each function adds steps that lead to `next`, and returns the step to begin with. A part is an <element> or a
-    // <group> in the schema.
+    // These functions build the content model back to front: each one adds the steps for its group or part in front of
+    // `next`, and returns the first of them. A part is an <element> or a <group>.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -220,7 +220,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With order="many", parts can repeat in any order, so `again` offers all parts once more after each part.
+    // order="many" allows the parts any number of times and in any order. Build this as a loop: `again` is the choice
+    // that follows every part and leads back to all of them.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

@@ -61,7 +61,8 @@ struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
     std::shared_ptr<const XmlName> name;
-    bool isRequired = false;                 // XmlAttributeType::isRequired can also require the attribute.
+    // The attribute is optional only if both this flag and XmlAttributeType::isRequired are false.
+    bool isRequired = false;
     std::optional<std::string> defaultValue; // Overrides the default value of the attribute type.
 };
 

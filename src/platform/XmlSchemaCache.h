@@ -1,5 +1,5 @@
-// Checks the elements in namespaces such as "x-schema:Lamps.xml" against the XDR schema with that file name.
-// Thread-safe.
+// Validates XML documents against XDR schemas. An element's namespace names its schema file: "x-schema:Lamps.xml" means
+// Lamps.xml. Thread-safe.
 #pragma once
 
 #include "platform/Xml.h"
@@ -18,8 +18,8 @@ public:
     bool AddFile(const std::filesystem::path& file); // Files may be added in any order.
     bool Contains(std::u16string_view uri) const;    // For example "x-schema:Lamps.xml".
 
-    // Adds missing attributes that have a default value. Returns the first error, or an error with the code 0 if the
-    // document is valid.
+    // Validates the document and fills in the schema's default attributes. Returns the first error, or an error with
+    // the code 0 if the document is valid.
     XmlError Check(const XmlDocument& document) const;
 
 private:

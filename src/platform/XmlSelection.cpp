@@ -253,8 +253,8 @@ bool Path::YieldsDocumentOrder() const
 
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node);
 
-// Calls `visit` for each node that the path selects, beginning with the step `stepIndex`. Stops and returns true when
-// `visit` returns true.
+// Follows the path from `from`, skipping the steps before `stepIndex`, and calls `visit` for each node at its end.
+// Stops and returns true as soon as `visit` returns true.
 template <typename Visit>
 bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Visit& visit)
 {

@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // Counts the handles to this node, plus children and attributes whose own count is above 0. The tree is destroyed
-    // when the root's count reaches 0.
+    // The number of things that keep this node alive: handles to it, and children or attributes that are themselves in
+    // use. When the root's count reaches 0, the whole tree is destroyed.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
