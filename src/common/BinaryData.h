@@ -48,7 +48,7 @@ public:
 
     // Both functions throw std::runtime_error if there is no data at `offset`.
     std::uint8_t ReadByte(std::size_t offset) const;
-    std::uint16_t ReadWord(std::size_t offset) const; // Uses 0 if the second byte is missing.
+    std::uint16_t ReadWord(std::size_t offset) const; // If only one byte is left, reads the missing byte as 0.
 
     // Both operators throw std::invalid_argument if `index` is out of range.
     std::uint8_t& operator[](std::size_t index);
@@ -60,8 +60,8 @@ public:
     // spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
-    // Returns a hexadecimal string, such as "0AFF". Check GetSize() first, because an empty buffer can cause
-    // std::invalid_argument.
+    // Returns the bytes as hexadecimal digits, such as "0AFF". Do not call this on an empty buffer: it throws
+    // std::invalid_argument if the buffer still has memory allocated.
     Text ToHexString() const;
 
 private:

@@ -14,13 +14,15 @@
 class CConversions
 {
 public:
-    // VARIANT_TRUE (-1) means true, and any other VARIANT_BOOL means false.
+    // Only VARIANT_TRUE (-1) counts as true. Any other VARIANT_BOOL is false, even 1.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
     static bool variant_bool_to_bool(VARIANT_BOOL value) { return value == VARIANT_TRUE; }
-    static bool to_bool(std::u16string_view text);           // Accepts "1", "true", "0", "false" and "".
-    static bool to_bool_uppercase(std::u16string_view text); // Accepts "1", "TRUE", "0", "FALSE" and "".
+
+    // "1" and "true" are true; "0", "false" and "" are false. Throws std::runtime_error for any other text.
+    static bool to_bool(std::u16string_view text);
+    static bool to_bool_uppercase(std::u16string_view text); // Like to_bool(), but for "TRUE" and "FALSE".
 
     // "long" means 32 bits, as in Windows.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
@@ -57,8 +59,8 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns a hexadecimal string, such as "0AFF". `bytes` must be null if and only if `length` is 0, or
-    // std::invalid_argument is thrown.
+    // Returns the bytes as hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but
+    // `length` is not 0, or the reverse.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores spaces.

@@ -59,7 +59,7 @@ enum : std::uint8_t
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,
-    WriteMuxMode = 247, // In mode 1 (AMS mode), the multiplexer forwards commands to the instruments.
+    WriteMuxMode = 247, // Only mode 1 (AMS mode) lets us send commands to the instruments through the multiplexer.
 };
 } // namespace HartCommand
 

@@ -8,8 +8,8 @@
 #include <span>
 #include <vector>
 
-// Returns question marks if all bytes are 0, which means that no string was ever written. Throws std::invalid_argument
-// unless the size is a multiple of 3.
+// A device that never had a string stored returns only zero bytes. We decode these as question marks, one for each
+// character. Throws std::invalid_argument unless the size is a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
 // Changes lowercase letters to uppercase, and replaces unsupported characters with "?". Pads the string with spaces to

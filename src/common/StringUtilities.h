@@ -23,7 +23,8 @@ public:
     static Text AfterLastOf(std::u16string_view text, std::u16string_view separators);
     static Text BeforeFirstOf(std::u16string_view text, std::u16string_view separators);
 
-    // Returns an empty string if the text is shorter than `start` + `count`.
+    // Returns `count` characters from `start`. Unlike substr(), returns an empty string if there are fewer than `count`
+    // characters left.
     static Text Mid(std::u16string_view text, std::size_t start, std::size_t count);
 
     // Replaces the first occurrence of `placeholder`, such as "{0}".

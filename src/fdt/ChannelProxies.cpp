@@ -1,4 +1,4 @@
-// Proxies for the interfaces of a DTM's channels, and for the callbacks of the child DTMs that use the channels.
+// COM proxies that let other threads call a DTM's channels, and let the channels call back the child DTMs.
 #include "fdt/IChannelConfiguration.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"

@@ -13,7 +13,7 @@ enum : std::int32_t
     // The text of these notifications is the id of the parameter.
     ValueReceived = 100,        // Sent after each read, even if the device returned no value.
     ValueChanged = 110,         // Our DTMs never send this, but third-party DTMs can.
-    ObservedValueChanged = 120, // The parameter changed, so the values that depend on it must be reloaded.
+    ObservedValueChanged = 120, // Other parameters depend on the one that changed. The control must reload them.
     LayoutChanged = 130,        // Our DTMs never send this, but third-party DTMs can.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
@@ -25,8 +25,8 @@ enum : std::int32_t
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, "2" if not.
 
-    // Sent by CParameterTransfer. "Success" only means that the transfer has ended, and can follow "Error" or
-    // "Canceled".
+    // Sent by CParameterTransfer. A transfer can end with "Success" even if it failed or was canceled, so do not rely
+    // on this text.
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
@@ -36,15 +36,16 @@ enum : std::int32_t
 
     // Sent by CDTMCoreImpl to the instrument list control during a scan for instruments.
     InstrumentListProgress = 600, // The progress in percent.
-    NewInstrumentList = 601,      // An InstrumentList document. Sent even if the scan failed.
+    NewInstrumentList = 601,      // An InstrumentList document. After a failed scan, it contains no instruments.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control after reading the event log or resetting the multiplexer.
-    EventLogRead = 700, // An EventLog document. Empty if the DTM rejected the request to read or reset.
+    // Sent by CDTMCoreImpl to the online control. The text of EventLogRead is one event as an EventLog document. The
+    // text is empty if the DTM refused to read the event log or to reset the multiplexer.
+    EventLogRead = 700,
     ResetHasEnded = 701,
 
-    // Sent by CEditSession when an edit action starts and ends. Edit actions are device methods that must run before or
-    // after certain parameters are edited.
+    // Some parameters require a device method (the edit action) to run before or after the user edits them.
+    // CEditSession sends these notifications before and after such a method runs.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

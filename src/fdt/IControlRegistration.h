@@ -1,4 +1,5 @@
-// A control uses this interface to register with a third-party DTM that does not implement IDTMBaseServices.
+// Some third-party DTMs do not implement IDTMBaseServices. A control registers with them through this interface, to
+// receive their notifications.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// The online parameterization control uses this interface to run a device method, such as the self-test. The method's
-// pages arrive through IUpdateUI.
+// The online parameterization control uses this interface to run a device method, such as the self-test. While it runs,
+// the method shows messages and asks questions through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -13,7 +13,7 @@ enum class EditRequestKind : std::int32_t
     // the device (the consistency upload).
     BeginEditSession = 0,
 
-    // `argument` must be "CancelConsistencyUpload", or the request has no effect.
+    // Stops the consistency upload. The DTM ignores this request unless `argument` is "CancelConsistencyUpload".
     CancelConsistencyUpload = 1,
 
     AcceptChanges = 2,
@@ -26,8 +26,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Run the device methods that some parameters require before or after an edit. If there are any, `result` is
-    // VARIANT_TRUE, and the control receives DtmNotification::EditActionPage.
+    // Some parameters require a device method to run before or after the user edits them. `result` is VARIANT_TRUE if
+    // such a method was queued. The control then receives DtmNotification::EditActionPage.
     RunPreEditActions = 12, // `argument` is a ListOfControls document.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 

@@ -11,8 +11,9 @@ struct ISerialComms : IDispatch
 
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
-    // If `preSequence` is true and `frame` contains HART command 0, first switches the multiplexer to AMS mode, in
-    // which it forwards commands to its instruments.
+    // If `preSequence` is true, switches the multiplexer to AMS mode before it sends HART command 0, which usually
+    // starts the communication with a device. Only in this mode does the multiplexer forward commands to its
+    // instruments.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
     virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 

@@ -6,7 +6,7 @@
 enum class FdtMessageType : std::int32_t
 {
     Exclamation,
-    Information, // The fallback for unknown values.
+    Information, // Also used if a caller asks for an unknown type.
     Question,
     Stop
 };
@@ -14,7 +14,7 @@ enum class FdtMessageType : std::int32_t
 enum class FdtMessageButtons : std::int32_t
 {
     AbortRetryIgnore,
-    Ok, // The fallback for unknown values.
+    Ok, // Also used if a caller asks for unknown buttons.
     OkCancel,
     RetryCancel,
     YesNo,

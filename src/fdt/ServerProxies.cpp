@@ -1,4 +1,4 @@
-// Proxies for the interfaces of the communication servers, and for the callbacks of their clients.
+// COM proxies that let other threads call the communication servers, and let the servers call back their clients.
 #include "fdt/IEthernetComm.h"
 #include "fdt/IEthernetComms.h"
 #include "fdt/IEthernetCommsCallback.h"

@@ -9,12 +9,12 @@ inline constexpr char16_t c_configurationControlProgId[] = u"ZorvikKX20Mux.Confi
 inline constexpr char16_t c_addressSettingControlProgId[] = u"ZorvikSerialCommDTM.AddrSettingUI";
 inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"; // Used by all DTMs.
 
-// The multiplexer DTM refers to these controls, but they are not part of this program.
+// These controls are not part of this program, so they may be missing on the user's computer.
 inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
 inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 
 // The ids of the DTM functions that open the multiplexer DTM's controls.
-inline constexpr std::int32_t c_offlineFunctionId = 2; // Not offered, because the control is not part of this program.
+inline constexpr std::int32_t c_offlineFunctionId = 2; // Not in the DTM's menu, but frames can print its report.
 inline constexpr std::int32_t c_onlineFunctionId = 3;
 inline constexpr std::int32_t c_aboutFunctionId = 10;
 inline constexpr std::int32_t c_configurationFunctionId = 50;
