@@ -45,8 +45,8 @@ public:
     // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits up to twice the `timeout` for the frame to receive all queued notifications. Must not be called on the
-    // DTM's thread, which sends the notifications.
+    // Waits until the frame has received all queued notifications. There are two queues, one of them for state changes,
+    // and `timeout` applies to each. Must not be called on the DTM's thread, which sends the notifications.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. The pointer keeps the DTM alive, even if the frame releases the DTM in the
@@ -162,8 +162,8 @@ protected:
     // Logs that a COM method has been called. HandleCall() does this automatically.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // For COM methods whose result type HandleCall() does not support. If `work` throws or is not allowed, logs the
-    // error and returns false.
+    // Use this if HandleCall() does not support the method's result type. Returns false and logs the error if `work`
+    // throws, or if the DTM's state does not allow `condition`.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:

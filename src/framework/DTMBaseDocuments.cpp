@@ -12,8 +12,8 @@
 
 namespace {
 
-// Removes the parts of an invalid document that the frame's FDT version does not support. Throws CBaseException if the
-// document is still invalid.
+// Older frames reject documents that contain newer elements or attributes. If the document does not match the frame's
+// schema, removes these parts, and throws CBaseException if it still does not match.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {

@@ -147,7 +147,8 @@ void CDTMBase::ShutDownForRelease()
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // If the frame has called PrepareToRelease() again in the meantime, the DTM is already shut down.
+    // While we were shutting down, the frame may have called PrepareToRelease() again. That call has then already
+    // completed the shutdown.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");

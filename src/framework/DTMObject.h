@@ -36,8 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // Postpones the destruction, which waits for the DTM's worker thread. The worker may be waiting for a COM call to
-    // this thread.
+    // Destroying the DTM stops its worker thread, which may be waiting for the result of a COM call to this thread. To
+    // avoid a deadlock, we first finish the COM calls that this thread is handling.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

@@ -19,7 +19,8 @@ struct Row
 // Zombie.
 // clang-format off
 
-// The allowed transitions. The rows and the columns are in the order of DTMState.
+// An X means that the DTM may go from the row's state to the column's state. Rows and columns are in the order of
+// DTMState.
 constexpr Row c_transitions[] = {
 //  From state                           To state (initials): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
@@ -36,7 +37,8 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The states in which the DTM's COM methods may be called. The rows are in the order of DTMCondition.
+// An X means that the DTM's COM method may be called in that state. The rows are in the order of DTMCondition, and the
+// columns in the order of DTMState.
 constexpr Row c_incomingCalls[] = {
 //  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
@@ -99,7 +101,8 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The states in which the DTM may call COM methods of the frame. The rows are in the order of DTMOutgoingCondition.
+// An X means that the DTM may call the frame's COM method in that state. The rows are in the order of
+// DTMOutgoingCondition, and the columns in the order of DTMState.
 constexpr Row c_outgoingCalls[] = {
 //  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},

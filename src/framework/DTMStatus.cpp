@@ -125,7 +125,8 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // The tag is part of each log record. Errors must be logged even if the tag is not available.
+    // Return an empty tag instead of throwing. Every log record contains the tag, so otherwise we could not even log
+    // the error.
     return {};
 }
 

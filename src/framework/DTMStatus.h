@@ -89,7 +89,8 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // Indexed by DTMStatusEvent. All flags are false, because no DTM needs these notifications yet.
+    // Selects which status events this class reports to the DTM, indexed by DTMStatusEvent. All are off for now. Set a
+    // flag here when a DTM needs the event.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

@@ -11,15 +11,15 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// The events that Callback_StatusChanged() reports. StateChanged and SystemGuiLabelChanged are disabled in DTMStatus,
-// because no DTM needs them yet.
+// Status events that a DTM receives in Callback_StatusChanged(). DTMStatus does not send StateChanged or
+// SystemGuiLabelChanged. To get them, set their flags in DTMStatus::m_isNotificationEnabled.
 enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1,
-    Loading, // The device type has been loaded. The rest of the data set follows.
-    Loaded,  // Reported even if loading failed.
+    Loading, // Reported after the device type is loaded, but before the rest of the data set.
+    Loaded,  // Loading has ended, successfully or not.
     Saving,
-    Saved, // Reported even if saving failed.
+    Saved, // Saving has ended, successfully or not.
     SystemGuiLabelChanged
 };
 

@@ -74,7 +74,8 @@ void COnlineStateObserver::Terminate()
 
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
-    // Queued, so that a worker thread does not wait while the frame shows a message to the user.
+    // The frame may show a message box and block, so we notify it from a queue. It does not need to know about
+    // transitions to or from Configured, for which GetFdtStateText() has no text.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
     // If the DTM has already left `newState`, the user interfaces must not show this state.

@@ -51,7 +51,8 @@ void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Tex
     std::vector<std::shared_ptr<Registration::ObserverRecord>> matching;
     {
         const std::scoped_lock lock(m_mutex);
-        // Remove the observers that have been unregistered: only this map still refers to their records.
+        // Each registered observer shares its record with this map. If the map holds the last reference, the observer
+        // has unregistered, so we drop the record.
         std::erase_if(m_observerRecords, [](const auto& entry) { return entry.second.use_count() == 1; });
         for (const auto& [id, record] : m_observerRecords) {
             if (record->to == state && record->from.value_or(oldState) == oldState) matching.push_back(record);

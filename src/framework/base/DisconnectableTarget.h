@@ -1,5 +1,5 @@
-// Prevents an object from being destroyed while other threads use it. The owner must first call Disconnect(), which
-// waits for these threads.
+// Lets the owner of an object wait for the threads that are still using it. Call Disconnect() before you destroy the
+// object.
 #pragma once
 
 #include "platform/Event.h"

@@ -14,11 +14,11 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // If the file is invalid or lacks the language, throws CBaseException and keeps the old texts. `keepExisting` keeps
-    // old texts that the new language lacks.
+    // Does nothing if the language is already loaded from `file`. If the file is invalid or lacks the language, throws
+    // CBaseException and keeps the old texts. `keepExisting` keeps old texts that the new language lacks.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
-    // Like SetLanguage(), but loads the texts from an XML string, even if the language is already loaded.
+    // Like SetLanguage(), but takes an XML string and always loads its texts.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
     Text GetLanguage() const; // The Windows locale id of the current language, such as "1031", or empty.
@@ -40,8 +40,8 @@ private:
     void Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
               const SourceLocation& location);
 
-    // Guards the members below. Never lock this mutex while you hold the logger's mutex, because this class locks them
-    // in the opposite order.
+    // Guards the members below. This class writes to the log while it holds this mutex. To avoid a deadlock, the logger
+    // must never call this class while it holds its own mutex.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_localeId;

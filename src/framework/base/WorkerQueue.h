@@ -23,15 +23,16 @@
 
 namespace Threading {
 
-// `Item` must be an owning pointer, such as std::unique_ptr. Each item is destroyed as soon as the handler has
-// returned.
+// The queue owns its items and destroys each one right after its handler returns. So `Item` must be a smart pointer,
+// such as std::unique_ptr.
 template <typename Item>
 class CWorkerQueue
 {
 public:
     using Handler = std::function<void(Item& item)>; // Must not call Stop(), which waits for the handler.
 
-    // Waits for the worker, which must not be waiting for a COM call to this thread. Stop(true) handles such calls.
+    // Waits for the worker. This deadlocks if the worker is calling a COM object on this thread. If that can happen,
+    // call Stop(true) first, which keeps handling COM calls while it waits.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
@@ -106,7 +107,8 @@ public:
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_thread && !m_isRunning) return; // A paused worker would make Stop() wait forever.
+        // Stop() is already waiting for the worker to finish. If we paused the worker now, Stop() would never return.
+        if (m_thread && !m_isRunning) return;
         m_isPauseRequested = true;
         m_changed.notify_all();
     }
@@ -124,8 +126,8 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if the worker is waiting for a COM call to this thread. This thread must then not wait for the
-    // worker.
+    // Returns true if the worker has called a COM object on this thread and is waiting for the result. If this thread
+    // waited for the worker now, both threads would hang.
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);

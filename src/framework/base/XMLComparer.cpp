@@ -6,13 +6,13 @@ namespace {
 // Adds an entry for each attribute, except for namespace declarations.
 void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& entries)
 {
-    // The root's name is left out of its children's paths, so that trees with different root names can be equal. Do not
-    // change this.
     const Text path = prefix + node.Name();
     for (const XmlNode& attribute : node.Attributes()) {
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
+    // Pass `prefix`, not `path`: the children's paths must not contain the root's name, because documents can be equal
+    // even if their root elements have different names.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }

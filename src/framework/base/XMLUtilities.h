@@ -20,7 +20,7 @@ public:
     // `path` must select an attribute or a text node. Throws ComError if it selects an element.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
-    // Like GetNodeValue(), but returns VT_NULL for an element.
+    // Like GetNodeValue(), but returns VT_NULL instead of throwing if `path` selects an element.
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
@@ -55,8 +55,8 @@ public:
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Inserts `child` after any leading children whose names are in `precedingNames`. Use this function if the schema
-    // requires these elements to come first.
+    // Some schemas prescribe the order of the elements. In `precedingNames`, pass the names of the elements that must
+    // come before `child`.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
