@@ -31,7 +31,8 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
                 return;
             }
             m_events.push_back({std::move(sendEvent), canBeReplaced});
-            // One message per event keeps the events in order with the other messages to the DTM's thread.
+            // Post one message for each event. Sending several events in one message would let them overtake other
+            // messages to the DTM's thread.
             m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }

@@ -13,9 +13,10 @@
 class FrameEventQueue
 {
 public:
-    // Both functions must be called on the DTM's thread.
-    void Open(IUnknown& dtm); // The queue keeps `dtm` alive while it sends an event.
-    void Close();             // Discards the events that are still queued.
+    // Both functions must be called on the DTM's thread. The queue does not keep `dtm` alive between events, so call
+    // Close() before `dtm` is destroyed.
+    void Open(IUnknown& dtm);
+    void Close(); // Discards the events that are still queued.
 
     // `sendEvent` may be called immediately, and must not throw. Set `canBeReplaced` if a newer event can replace this
     // one, as with progress reports.
@@ -26,7 +27,7 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // When the queue reaches this length, AddEvent() starts to replace events.
+    // Once the queue is this long, a new event overwrites the last one in the queue if both can be replaced.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
@@ -34,7 +35,8 @@ private:
     // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    int m_postponedMessageCount = 0; // How often SendNextEvent() must run again after the current event.
+    // Number of SendNextEvent() calls that arrived while an event was being sent. They are repeated afterwards.
+    int m_postponedMessageCount = 0;
 
     struct FrameEvent
     {

@@ -11,8 +11,8 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Log entries from this file name the class CDTMBaseImpl as their source. Keep this name, because readers of the logs
-// know it.
+// Log entries from this file use the source name CDTMBaseImpl instead of FrameNotifier. Do not change it: users search
+// their logs for it.
 
 namespace {
 
@@ -24,7 +24,8 @@ try {
     return false;
 }
 
-// A scan result without devices, for frames that do not support IScanIdentificationEvents.
+// Sent in place of the real scan result to FDT 1.2 frames without IScanIdentificationEvents, which can only read a
+// topology scan.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "

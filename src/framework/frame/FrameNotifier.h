@@ -34,8 +34,8 @@ public:
     // connected to the frame.
     void SignalEarlyErrors();
 
-    // Both functions must be called on the DTM's thread. While the queue is open, errors, progress, results and print
-    // requests do not block other threads.
+    // Call both functions on the DTM's thread. While the queue is open, other threads can report errors, progress and
+    // results, or request printing, without waiting for the frame.
     void OpenEventQueue(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void CloseEventQueue() { m_eventQueue.Close(); }
 

@@ -16,8 +16,8 @@
 
 #include <atomic>
 
-// Log entries from this file name the class CDTMBaseImpl as their source. Keep this name, because readers of the logs
-// know it.
+// Log entries from this file use the source name CDTMBaseImpl instead of FrameServices. Do not change it: users search
+// their logs for it.
 
 namespace {
 

@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns the number of GetDTMForSystemTag() calls minus the number of ReleaseDTMForSystemTag() calls in this
-    // process.
+    // Returns how many GetDTMForSystemTag() calls in this process still lack a ReleaseDTMForSystemTag() call. A DTM
+    // that shuts down logs a warning if there are any.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

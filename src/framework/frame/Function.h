@@ -33,8 +33,8 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that contain their own code. IDTMBaseCallback::Callback_ExecuteFunction() executes the
-// others.
+// Implemented by DTM functions that know how to execute themselves. All others are executed by
+// IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {
 public:

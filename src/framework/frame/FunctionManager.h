@@ -21,8 +21,8 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Both functions replace the functions document. DTM functions that were added earlier would be missing from the
-    // new document.
+    // Load the template before adding any DTM functions. Loading replaces the functions document and loses the DTM
+    // functions already in it.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 

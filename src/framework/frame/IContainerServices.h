@@ -11,7 +11,8 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // If `sendLater` is true, queues the request for the DTM's thread, and returns true without waiting for the frame.
+    // Asks the frame to close the control `invokeId`. If `sendLater` is true, only queues the request for the DTM's
+    // thread, and returns true if that succeeds.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;
@@ -26,7 +27,7 @@ public:
     // Returns true if the DTM `systemTag` requires the protocol `protocolId`.
     virtual bool IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId) = 0;
 
-    // Appends the system tags of all DTMs that are connected to a channel of the DTM `parentSystemTag`.
+    // Appends the system tags of all DTMs that are connected to the channel `channelPath` of the DTM `parentSystemTag`.
     virtual void GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
                                std::vector<Text>& linkedSystemTags) = 0;
 
@@ -37,12 +38,12 @@ public:
     // Returns a pointer that only the calling thread may use, or null if there is no frame.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
-    // Appends the system tags of the child DTMs that are connected to a channel of this DTM. Throws CBaseException on
-    // failure.
+    // Appends the system tags of the child DTMs that are connected to this DTM's channel `channelId`. Throws
+    // CBaseException on failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
-    // Both functions throw CBaseException on failure. Each frame has its own format for `child` and for the result of
-    // CreateChild().
+    // The format of `child` depends on the frame, and so does that of CreateChild()'s result. Both functions throw
+    // CBaseException on failure.
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

@@ -11,7 +11,8 @@ public:
     virtual bool SignalSaveRequest() = 0; // Asks the frame to save the data set. Returns true if the frame accepts.
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
-    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // Misspelled to match the log.
+    // The typo is deliberate: this name appears in log entries, and users search for it.
+    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0;
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view scanReference, std::u16string_view response) = 0;
     virtual void SignalError(std::u16string_view message) = 0; // The frame shows the message to the user.
@@ -21,8 +22,8 @@ public:
     // `showProgress` must be false in the last report of an operation, so that the frame closes its progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
-    // A successful upload or download also marks the data set as equal to the device. Throws CBaseException if this
-    // fails.
+    // After a successful transfer, these functions also mark the data set as in sync with the device. They throw
+    // CBaseException if the data set cannot be marked.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 

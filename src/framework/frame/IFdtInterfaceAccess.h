@@ -12,8 +12,9 @@
 class IFdtInterfaceAccess
 {
 public:
-    // Each function returns a pointer for the calling thread only, or null. Do not store the pointer, because the frame
-    // or the channel may be replaced.
+    // Each function returns null if the DTM is not connected, or the frame lacks this interface. Fetch the pointer for
+    // each use: it is valid only on the calling thread, and the frame or the parent DTM's channel may be replaced at
+    // any time.
     virtual ComPtr<IFdtCommunication> GetCommunication() const = 0;
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
     virtual ComPtr<IDtmEvents> GetDtmEvents() const = 0;

@@ -72,7 +72,7 @@ public:
     bool RunProgress(milliseconds reportInterval, milliseconds expectedDuration, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Store these values even if another run is in progress, so that callers can change the title of that run.
+        // Store the new values even if a run is in progress. Callers can use this to update that run, e.g. its title.
         m_currentRun.title = title;
         m_currentRun.reportInterval = reportInterval;
         m_currentRun.expectedDuration = expectedDuration;
@@ -99,7 +99,7 @@ public:
     }
 
 private:
-    // The progress reports for one operation.
+    // Describes the operation whose progress is being reported, and how often to report it.
     struct Run
     {
         Text title;
@@ -116,7 +116,7 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop before the run starts. Otherwise, Stop() might not end the run.
+        // Clear m_stop before setting m_start. Clearing it later could erase a Stop() request for the new run.
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;

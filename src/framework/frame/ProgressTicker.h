@@ -24,8 +24,8 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // Returns false if the reporting thread cannot be created. That thread calls `onTimeElapsed`, which may be empty,
-    // when the expected duration is over.
+    // Starts the reporting thread, or returns false if that fails. `onTimeElapsed` is optional, and is called on that
+    // thread once the expected duration has passed.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) = 0;
 
     // Stops reporting and waits for the reporting thread to end. Keeps handling incoming COM calls in the meantime.
@@ -41,8 +41,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting and waits until the last report has been sent. Set `pumpMessages` if the frame needs this thread
-    // to receive the report.
+    // Stops reporting and waits until the last report has been sent. Set `pumpMessages` when calling from the frame's
+    // or the DTM's thread, which must keep handling messages meanwhile.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

@@ -43,8 +43,8 @@ public:
     // height.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // In a single-column layout, controls with a group type other than 0 are placed side by side. Returns false if
-    // there is no current control.
+    // Sets the group type of the current control. Neighbouring controls with a value other than 0 share a row of the
+    // single-column layout. Returns false if there is no current control.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }
@@ -52,8 +52,8 @@ public:
     void SetCurrentView(XmlNode view) { m_currentView = std::move(view); }
     void SetCurrentControl(XmlNode control) { m_currentControl = std::move(control); }
 
-    // These functions add details to a control. AddChoiceCollection() adds a single choice, and AddBitEnumeratorList()
-    // adds a single bit.
+    // These functions add details to a control. Despite their names, AddChoiceCollection() and AddBitEnumeratorList()
+    // add only one entry per call.
     static void AddValidator(const XmlNode& control, UIValidatorType type, std::u16string_view minimum,
                              std::u16string_view maximum);
     static void AddChoiceCollection(const XmlNode& control, std::u16string_view choiceCaption,

@@ -46,7 +46,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
         m_controls.push_back(std::move(entry));
         ++m_openControlCount;
     }
-    // The DTM function that opened the control is disabled until the control closes.
+    // Tell the frame to update its menu: the DTM function that opened this control is now disabled.
     if (m_frameNotifier) m_frameNotifier->SignalFunctionChanged();
 }
 
@@ -116,8 +116,8 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications for a control. If a notification is being delivered, first waits up to 100 ms for
-// the delivery to end.
+// Removes the queued notifications for a control, or all of them if `controlCookie` is 0. A delivery that takes longer
+// than 100 ms may still be running on return.
 void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();

@@ -29,8 +29,8 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame on a new thread to close a control, so that controls can close themselves. Returns false if the
-    // thread cannot be created.
+    // Asks the frame to close a control. Uses a new thread, because a control that calls this function must return
+    // before the frame closes it. Returns false if the thread cannot be created.
     bool CloseRequest(std::u16string_view invokeId);
 
     // Asks the frame to open the control of a DTM function. Returns false if the frame rejects the request.
@@ -44,8 +44,8 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls. Does not wait for the threads of this class: one of them may be waiting for the frame, which
-    // is waiting for BeginShutdown().
+    // Closes all controls, but does not wait for the threads of this class. Waiting here would deadlock if one of them
+    // is itself waiting for the frame.
     void BeginShutdown();
 
     // Calls BeginShutdown() and waits for the threads of this class to end. Must be called before the objects that

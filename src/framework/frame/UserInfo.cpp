@@ -11,8 +11,8 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type last. A document of the wrong type must replace the old one, so that the user gets the lowest
-    // level, Observer.
+    // Check the type only after storing the document. If the type is wrong, the user must drop to Observer, not keep
+    // the old access level.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

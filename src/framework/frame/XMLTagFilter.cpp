@@ -239,7 +239,8 @@ try {
     LogException(m_status.GetTag()); // Just log the error, so that the rest of the document is still filtered.
 }
 
-// Keeps one device icon, preferably one without a graphic state.
+// FDT 1.2 allows only one icon per device type. Keeps the general icon if there is one, rather than an icon for a
+// particular device state.
 void CXMLTagFilter_1_2::RemoveAllButOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");

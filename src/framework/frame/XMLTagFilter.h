@@ -1,4 +1,5 @@
-// Adapts the DTM's XML documents to older frames. Each filter also applies the filter for the next newer FDT version.
+// Removes or replaces whatever an older frame does not understand in the DTM's XML documents. The filters are chained:
+// the one for FDT 1.2 also applies the one for FDT 1.2.1, and so on.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -40,7 +41,7 @@ public:
     void FilterFunctionsDocument(Text&) override {}
 };
 
-// Changes nothing, because FDT 1.2.1 frames support everything that the DTM writes.
+// Only passes documents on to the next filter: FDT 1.2.1 frames support everything that the DTM writes.
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
