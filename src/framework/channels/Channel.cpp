@@ -456,8 +456,8 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) unless the channel supports at least one protocol that the child DTM
-// requires. A protocol without a communication type counts as required.
+// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires. If
+// the child does not say whether it requires or supports a protocol, we assume that it requires it.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;

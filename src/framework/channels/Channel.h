@@ -39,8 +39,8 @@ public:
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
-    // Must be called before the DTM is destroyed, because the frame or a child DTM may still use the channel. A
-    // detached channel rejects requests.
+    // Call this before destroying the DTM: the frame or a child DTM may hold on to the channel for longer. From then
+    // on, the channel rejects requests.
     void Detach();
 
 private:
@@ -91,8 +91,10 @@ private:
     // COM methods must not throw, so they run their code through these functions, which log exceptions and return S_OK.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
 
-    // The result is an empty string or VARIANT_FALSE if `work` does not set it. Returns E_POINTER if `result` is null.
+    // Runs `work` and stores its output in `result`. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
+
+    // Sets `result` to VARIANT_FALSE, then runs `work`, which may change it. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
     // Calls `work`, or logs an error and sets `result` to VARIANT_FALSE if there is no job handler or the DTM's state

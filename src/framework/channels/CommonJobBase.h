@@ -29,7 +29,8 @@ protected:
     // Runs `call` to send a response or notification to the child DTM. Logs any exception.
     void CallChildDTM(const std::function<void()>& call) const;
 
-    void QueueAnswer(); // Makes another thread call SendResponse().
+    // Sends the response from another thread, so that the job does not wait for the recipient.
+    void QueueAnswer();
 
 private:
     IJobEnvironment& m_environment;

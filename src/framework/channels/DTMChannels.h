@@ -15,8 +15,8 @@ public:
     // CBaseException (ComObjectNotCreated) on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary, and detaches the channels from the DTM, because the frame or a child DTM may still hold
-    // references to the channels.
+    // Releases the dictionary and detaches all channels from the DTM. The frame or a child DTM may keep a channel for
+    // longer, but can no longer reach the DTM through it.
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Only the calling thread may use the pointer.

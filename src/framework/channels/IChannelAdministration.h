@@ -20,7 +20,8 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Currently unused. Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown.
+    // Not called by this program, but kept as part of the interface. Calls
+    // IEditableChannelDictionary::UnnamedMethod8(), although we do not know what that does.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

@@ -14,11 +14,14 @@ class IJobEnvironment
 public:
     virtual IConnectionList& GetConnectionList() = 0;
     virtual const IDTMStatus& GetDTMStatus() const = 0;
-    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Makes another thread call SendResponse().
-    virtual Text GetLogName() const = 0;                     // Returns the name that identifies the DTM in log entries.
 
-    // For jobs that find out that the connected device no longer exists. Closes the connection and notifies its child
-    // DTM.
+    // Sends the job's response from another thread, so that the job does not wait for the recipient.
+    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0;
+
+    virtual Text GetLogName() const = 0; // Returns the name that identifies the DTM in log entries.
+
+    // A job must call this when it notices that the device has disappeared. Closes the connection and informs the child
+    // DTM that was using it.
     virtual void ConnectionClosed(std::u16string_view reference) = 0;
 
 protected:

@@ -9,7 +9,7 @@
 #include <mutex>
 #include <vector>
 
-// Registers a running scan, so that CancelScan() can find it, until Unregister() or the destructor is called.
+// Makes a running scan visible to CancelScan(). This ends when Unregister() is called or the object is destroyed.
 class CJobScanBase::ScanRegistration
 {
 public:

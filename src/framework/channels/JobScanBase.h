@@ -59,6 +59,8 @@ private:
     ScanMode m_mode = ScanMode::Unspecified;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
-    std::atomic<bool> m_isCanceled = false; // Lock ScanRegistration::GetMutex() to change this flag.
+    // Can be read at any time, but must be changed under ScanRegistration::GetMutex(), so that a scan cannot finish
+    // while it is being cancelled.
+    std::atomic<bool> m_isCanceled = false;
     Text m_response;
 };

@@ -18,7 +18,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // True if another DTM wrote the document. Untranslated values in braces are then kept, because they may be GUIDs.
+    // True if another DTM wrote the document. Text in braces without a translation is then left alone instead of being
+    // marked as missing: it may be a GUID rather than a language key.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

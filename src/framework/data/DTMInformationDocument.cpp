@@ -6,7 +6,8 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// In the log, this class is called CDTMInformationDocumentImpl, because users search the logs for this name.
+// Log entries from this file use the source name CDTMInformationDocumentImpl. Do not change it: users search their logs
+// for it.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

@@ -12,7 +12,8 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Must be called before SetFdtVersion() and GetFdtVersion(), which get the frame's FDT version from `status`.
+    // Call this first. SetFdtVersion() and GetFdtVersion() use `status` to find out how much of a version number the
+    // frame understands.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
     // For an FDT 1.2 frame, both functions ignore everything after the minor version.

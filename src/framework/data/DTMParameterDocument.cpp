@@ -15,7 +15,8 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// In the log, this class is called CDTMParameterDocumentImpl, because users search the logs for this name.
+// Log entries from this file use the source name CDTMParameterDocumentImpl. Do not change it: users search their logs
+// for it.
 
 namespace {
 constexpr std::u16string_view c_template =

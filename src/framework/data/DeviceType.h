@@ -31,8 +31,8 @@ struct DtmDocumentLink
 class CDeviceType final : public IPersistence
 {
 public:
-    // Until Attach() or ReadFromXML() is called, functions that need the XML element throw CBaseException
-    // (NotInitialized).
+    // Creates an empty object. Call Attach() or ReadFromXML() before using it: until then, most functions throw
+    // CBaseException (NotInitialized).
     CDeviceType() = default;
 
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
@@ -75,22 +75,23 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Stores the content and the path of the file, but only the content for FDT 1.2 frames. Logs an error if the file
-    // cannot be read.
+    // Stores the text in `file`, which describes the device type, together with the path of the file. FDT 1.2 has no
+    // attribute for the path, so those frames get only the text. Logs an error if the file cannot be read.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
     // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Like ExtractSupportedProtocols(), but for required protocols. A protocol that is marked as neither supported nor
-    // required becomes required.
+    // Like ExtractSupportedProtocols(), but for required protocols. Also marks unmarked protocols as required, which is
+    // what a missing mark means.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string. If the only icon is for None, returns that icon.
+    // Returns the path of the icon for `state`, or an empty string. If the only icon is a general one
+    // (DeviceGraphicState::None), that icon is used for every state.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.

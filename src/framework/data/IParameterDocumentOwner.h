@@ -1,4 +1,4 @@
-// The DTM that a parameter document describes. The document calls these functions to read the DTM's current state.
+// A parameter document uses this interface to read the current state of the DTM that it describes.
 #pragma once
 
 class CDeviceType;

@@ -40,8 +40,8 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// `lock` must hold m_mutex, which is released until the frame responds. Other threads cannot change m_lockCount in the
-// meantime, because they wait in WaitForOtherLockRequests().
+// The caller must hold m_mutex through `lock`. It is unlocked while we wait for the frame, but m_lockCount cannot
+// change: other threads wait in WaitForOtherLockRequests().
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -59,7 +59,8 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
 // for this thread.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // Ends a deadlock of three or more threads. The check below only detects two threads that wait for each other.
+    // Give up after this time, in case three or more threads are waiting for each other in a circle. The check below
+    // only recognises two.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;

@@ -38,8 +38,9 @@ public:
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Returns true if the data set can now be changed. The caller must hold no mutex, because incoming COM calls may
-    // run meanwhile.
+    // Asks the frame for permission to change the data set, unless the DTM already has it. Returns true if the data set
+    // can now be changed. Do not call this while holding a mutex: COM calls that arrive during the wait may need it,
+    // and deadlock.
     bool LockDataSet();
 
     // Must be called once for each successful LockDataSet(). The last UnlockDataSet() asks the frame to save and unlock
