@@ -136,8 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the header and the byte after it. The last header byte then equals the number of bytes that remain,
-    // including the checksum.
+    // Read one byte more than the header. The byte count does not include the checksum, so it is now exactly the number
+    // of bytes left to read.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -157,8 +157,8 @@ std::size_t CHartMessage::CountPreambles()
 // Returns the XOR of all bytes after the preambles.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // With more than 255 preambles, m_preambleCount overflows and misses 256 of them. They do not change the checksum,
-    // because their XOR is 0.
+    // m_preambleCount wraps around at 256, so `covered` may still include 256 preambles. That is harmless, because 256
+    // equal bytes XOR to 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }

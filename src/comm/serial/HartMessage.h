@@ -8,7 +8,7 @@
 //     address    short: 1 byte; long: 5 bytes (manufacturer, device type, 3 bytes of device id)
 //                The first byte contains two flags: 0x80 for the primary master, 0x40 for a device in burst mode
 //     command, byte count
-//     response code, device status (in responses, and included in the byte count)
+//     response code, device status (only in responses; the byte count includes them)
 //     data
 //     checksum   XOR of all bytes after the preambles
 #pragma once
@@ -39,7 +39,11 @@ public:
 
     void Reset() { *this = {}; }
     void ClearData();
-    void AppendDataByte(std::uint8_t byte); // Up to 255 data bytes, or 253 in a response.
+
+    // Throws an exception if the message already has 255 data bytes. In a response, Build() accepts only 253, because
+    // the two status bytes count as well.
+    void AppendDataByte(std::uint8_t byte);
+
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
     std::uint8_t GetDataLength() const { return m_dataLength; }
 
@@ -55,8 +59,8 @@ public:
 
     std::uint8_t Build(); // Returns the checksum.
 
-    // Removes all bytes after the checksum, or all bytes if the frame is incomplete. Returns true if the checksum is
-    // correct.
+    // Fills the fields from the raw bytes and drops any bytes after the frame. Returns false if the checksum is wrong.
+    // If the frame is incomplete, clears the raw bytes and returns false.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);
@@ -66,7 +70,7 @@ public:
     std::span<const std::uint8_t> GetRawBytes() const { return std::span(m_rawBytes).first(m_rawLength); }
     Variant ToVariant() const { return Variant(GetRawBytes()); }
 
-    // Returns 0 on success, or CSerial::ERROR_TIMEOUT on any error.
+    // Returns 0 on success. All errors are reported as CSerial::ERROR_TIMEOUT, because callers treat them alike.
     std::uint32_t WriteTo(CSerial& port) const;
 
     // Waits for the next frame, but does not verify its checksum. Returns 0, or CSerial::ERROR_TIMEOUT if there is no

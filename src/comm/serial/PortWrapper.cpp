@@ -19,7 +19,7 @@ constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Limits the wait for r
 constexpr unsigned c_manufacturer = 1;
 constexpr unsigned c_deviceType = 2;
 constexpr unsigned c_deviceId = 9;
-constexpr unsigned c_identityLength = 12; // The minimum length of the data.
+constexpr unsigned c_identityLength = 12; // A response to command 0 must have at least this many data bytes.
 
 struct PortTable
 {
@@ -66,7 +66,7 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // The mutex must be unlocked here: Revoke() may destroy another client, and RemoveClient() locks the mutex.
+    // Unlock the mutex first. Revoke() may destroy another client, which would then call RemoveClient() and deadlock.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -97,8 +97,8 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    // If this thread is handling a COM call from the worker thread, the worker cannot end until the COM call has
-    // returned.
+    // Don't wait for the worker inside a COM call that it made: it can't end until that call returns, so we would
+    // deadlock.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
@@ -178,7 +178,8 @@ std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
-    message.LoadFromSafeArray(request.frame); // The device will detect a wrong checksum.
+    // Ignore the return value: a frame with a wrong checksum is sent anyway, and the device rejects it.
+    message.LoadFromSafeArray(request.frame);
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();
     if (port && (!request.needsPreSequence || SendPreSequence(*port, message)) && SendAndReceive(*port, message))
@@ -215,8 +216,8 @@ bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    // If the port is being closed, drop the remaining requests. The device is not responding, and no client is waiting
-    // for the responses.
+    // The device didn't answer. If the last client has gone, don't let the remaining requests delay the closing of the
+    // port.
     if (m_isStopping) m_requests.clear();
     return false;
 }

@@ -41,8 +41,8 @@ public:
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port with the same settings if the device was unplugged.
 
-    // If `needsPreSequence` is true, SendPreSequence() prepares the multiplexer first. Returns false if `frame` is not
-    // a byte array.
+    // Set `needsPreSequence` if the port is connected to a multiplexer, which must first be told to forward commands to
+    // its instruments. This is done before each command 0. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:

@@ -41,8 +41,10 @@ constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvent
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pollInterval = 10;  // In ms. How often to check a counter or queue.
-constexpr int c_maximumSleep = 100; // In ms. How often a waiting read checks for a new silence timeout.
+constexpr int c_pollInterval = 10; // In ms. How often to check a counter or queue.
+
+// In ms. A waiting read wakes this often, in case another thread has changed its timeout with SetSilenceTimeout().
+constexpr int c_maximumSleep = 100;
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 

@@ -32,11 +32,11 @@ public:
 
     static constexpr std::uint32_t c_noTimeout = 0xFFFFFFFF;
 
-    // Asynchronous transfers are not supported: functions fail if their `overlapped` argument is not null.
+    // All transfers are synchronous, so pass null for every Overlapped pointer.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Both queue sizes must be 0. Other functions accept a `timeout` only if
-    // `overlapped` is true.
+    // Opens the port for exclusive use. Queue sizes can't be changed on this system, so pass 0. Set `overlapped` to
+    // true if you want to pass a timeout to Read(), Write() or WaitForEvent().
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -53,11 +53,9 @@ public:
     // In mode 0, Read() returns the bytes that have already arrived. In mode 1, Read() waits for all requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Sets timeouts in milliseconds, or 0 for no limit. After a timeout, a transfer returns fewer bytes, but no error.
-    //
-    //     interval     the longest pause between two received bytes
-    //     multiplier   the time for each requested byte
-    //     constant     added to the time for all bytes
+    // Sets timeouts in ms, where 0 means no limit. A transfer of n bytes may take n * multiplier + constant, and a read
+    // also ends after a pause of `readInterval` between two bytes. After a timeout, a transfer returns fewer bytes, but
+    // no error.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 

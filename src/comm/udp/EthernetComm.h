@@ -17,7 +17,7 @@ public:
 
     // Changes the local address of the socket. On failure, the next Send() reopens the socket on the old address.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
-    HRESULT Terminate(VARIANT_BOOL* result) override; // The next Send() reopens the socket.
+    HRESULT Terminate(VARIANT_BOOL* result) override; // Closes the socket. The next Send() reopens it.
 
 protected:
     void FinishConstruction() override;

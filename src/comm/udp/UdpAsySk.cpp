@@ -40,7 +40,8 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// If a socket does not allow broadcasts, connecting to a broadcast address fails with EACCES.
+// Lets the kernel decide: a new socket may not send broadcasts, so connecting it to a broadcast address fails with
+// EACCES.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -62,7 +63,8 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveryQueue = std::make_unique<MessageReceiver>();
     m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // Reports that the socket is ready to send.
+    // The socket can send as soon as it is open, so log the "ready to send" event here.
+    WriteDebugOutput(u"CUdpAsySk::OnSend\n");
     return true;
 }
 

@@ -29,8 +29,8 @@ public:
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // Sends a datagram to UDP port 8115 of `host` or, for a broadcast, of all local hosts. A failure may close the
-    // socket: check IsOpen().
+    // Sends a datagram to UDP port 8115 on `host`, or on every host in the local network if `broadcast` is true. May
+    // close the socket on failure, so check IsOpen() afterwards.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:

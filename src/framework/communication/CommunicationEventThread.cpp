@@ -89,7 +89,8 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Does not use the event thread, because a transaction response only wakes the waiting thread.
+    // Handled directly on the parent's thread: the response only wakes the waiting thread, so it can't block the
+    // parent.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(
@@ -147,8 +148,8 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. Otherwise, an event thread that is just starting could miss the stop
-    // and run forever.
+    // A starting event thread sets `apartment` and then checks `isStopped`. Do the reverse here, so that either it sees
+    // the stop or we see its apartment.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

@@ -1,5 +1,5 @@
-// Receives the parent DTM's notifications about a connection on a separate event thread. The thread that sent a request
-// is blocked until the response arrives.
+// Receives the parent DTM's notifications on a separate event thread, because the thread that sent the request is
+// blocked until the response arrives.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -17,8 +17,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Runs on the parent's thread, even in parallel with the functions above. Must not block the parent, for example by
-    // a COM call to another thread.
+    // Called on the parent's thread, possibly while one of the functions above is running. Return quickly and make no
+    // COM calls to other threads, because the parent is waiting.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -27,7 +27,8 @@ protected:
 
 struct EventThreadData;
 
-// Does not use file descriptors, because hundreds of these objects in one process could exceed the limit.
+// Runs the event thread. Wakes it with a condition variable instead of a file descriptor, because a process may have
+// hundreds of these objects and could run out of descriptors.
 class CCommunicationEventThread
 {
 public:

@@ -17,7 +17,7 @@ public:
     // outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
-    bool IsOnline() const; // Returns true if this object is active and the DTM's state is Online.
+    bool IsOnline() const; // Returns true while the DTM is online, but only between Initialize() and Shutdown().
 
     // Reserves the connection for the calling thread until ReleaseOwnership() is called. Returns false if another
     // thread still owns the connection after `timeout`.

@@ -20,7 +20,7 @@ public:
     CCommunicationRequest() = default;
     CCommunicationRequest(Kind kind, Text invokeId, bool allowsSeveralResponses);
 
-    void Reset(); // Resets everything except the response and the invoke id.
+    void Reset(); // Clears only the kind and the flags, not the response and the invoke id.
     void SetResponse(Text response);
     void SetAborted();
     void SetCommunicationReference(Text invokeId) { m_invokeId = std::move(invokeId); }
@@ -37,7 +37,7 @@ public:
 
 private:
     Text m_response; // Empty after an abort.
-    Text m_invokeId; // Not the reference of a connection, despite the names of the getter and the setter.
+    Text m_invokeId; // The id of the request. The getter and setter wrongly call it a communication reference.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

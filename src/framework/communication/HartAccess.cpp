@@ -17,7 +17,8 @@ SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
     try {
-        // The version is the default value of an attribute, so every document loaded with the schemas contains it.
+        // The schemas add their version to every document as a default attribute. Load any valid document and read it
+        // from there.
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));

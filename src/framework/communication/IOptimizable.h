@@ -1,4 +1,5 @@
-// Speeds up a series of requests between BeginOptimization() and EndOptimization().
+// Call BeginOptimization() before a series of requests and EndOptimization() after it. In between, the object keeps its
+// COM reference to the other DTM.
 #pragma once
 
 class IOptimizable

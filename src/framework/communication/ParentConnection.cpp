@@ -63,8 +63,8 @@ try {
     return true;
 }
 
-// Delivers a response at the end of the scope, even after an exception. By then, the connection state must be updated
-// for the waiting thread.
+// Passes a response to the waiting thread, but only at the end of the scope, so that the thread sees the new connection
+// state. Also works if an exception is thrown.
 class ScopedResponseDelivery
 {
 public:
@@ -87,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Write the pointers only if they have changed. Another thread may be reading them to handle a response that
-    // arrived after Shutdown().
+    // Don't rewrite unchanged pointers: another thread may still be reading them for a late response. They only change
+    // in the first Initialize(), when no such thread can exist.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;

@@ -39,12 +39,12 @@ public:
 
     // These functions send a request to the parent. They throw CBaseException with one of these codes:
     //
-    //     NotInitialized                  this object is not active
+    //     NotInitialized                  Initialize() has not been called, or Shutdown() has been called since
     //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent
     //     RequestDenied                   the parent rejected the request
     //     ComFailure                      the COM call to the parent failed
-    //     2402                            ConnectRequest(): a connection is already open
+    //     c_alreadyConnected (2402)       ConnectRequest(): a connection is already open
     //     InvalidCommunicationReference   no connection is open
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
@@ -57,8 +57,8 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Does not handle incoming COM calls while waiting. After a timeout, discards the request unless it allows several
-    // responses.
+    // Blocks without handling incoming COM calls. After a timeout, a late response is ignored, unless the request can
+    // have several responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
@@ -101,7 +101,8 @@ private:
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called when the parent has aborted the connection. Another thread may already be opening a new one.
+    // Called after the parent has aborted the connection. Don't reset the state of this object: another thread may
+    // already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;

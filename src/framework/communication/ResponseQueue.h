@@ -27,7 +27,8 @@ public:
     // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Overwrites `request` with the matching response. Does not handle incoming COM calls while waiting.
+    // Waits for a response with the invoke id or kind given in `request`, and stores it there. Blocks without handling
+    // incoming COM calls.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes a single response: the oldest with this `invokeId`, or the oldest of all if `invokeId` is empty.
