@@ -1,5 +1,5 @@
-// Requests to the command worker. This thread does all slow work, such as communicating with the multiplexer, one
-// request at a time.
+// Requests to the command worker: the thread that does all slow work, such as communicating with the multiplexer. It
+// executes one request at a time.
 #pragma once
 
 #include "core/EditSession.h"
@@ -43,7 +43,8 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // The sequence number of the refresh (RefreshInstrumentList), or the event to acknowledge (ReadEventLog).
+    // RefreshInstrumentList: counts the refreshes, so that a cancelled one can be recognized. ReadEventLog: the event
+    // to acknowledge.
     std::uint32_t refreshOrEventNumber = 0;
 
     // The device method (MethodInteraction), or the invoke id (uploads, downloads and identity checks).

@@ -10,8 +10,8 @@
 class Configurator
 {
 public:
-    // LoadTextFile() unscrambles each file with all keys, in the order in which they were added. Without a key, it
-    // reads files as they are.
+    // LoadTextFile() applies all keys to each file, one after another in the order in which they were added. Without
+    // keys, files are read as plain text.
     void AddKey(CBinaryData key);
 
     // Reads UTF-8, or UTF-16 if the file begins with the bytes FF FE. The text ends at the first NUL character.

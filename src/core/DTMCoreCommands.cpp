@@ -99,8 +99,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // These two commands wait for a restart themselves. RefreshInstrumentList lets the user cancel the wait, and
-    // ConnectMux first counts the known instruments.
+    // These two commands wait for a restart themselves: RefreshInstrumentList so that the user can cancel the wait, and
+    // ConnectMux because it must count the instruments before the wait can clear them.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -147,7 +147,8 @@ void CDTMCoreImpl::HandleConnectMux()
     // The multiplexer may still be busy with a restart that began before the DTM went offline.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // Connecting to a different multiplexer clears the instrument list.
+    // If the list is shorter than before, we are connected to a different multiplexer: connecting to one clears the
+    // list.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the empty instrument list to the user interface, unless a queued refresh will send a new one.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);

@@ -42,7 +42,7 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
     return S_OK;
 }
 
-// User interfaces read and set the following items by name.
+// Callback_GetItem() and Callback_SetItem() let user interfaces read and set properties of the DTM by name.
 
 Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
 {
@@ -68,8 +68,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // Clears the result of a failed check, so that the next request for a parameter checks the multiplexer's
-        // identity again.
+        // The online user interface reads this item when it opens and after each connect. Use the occasion to forget a
+        // failed identity check, so that the next request tries again.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }

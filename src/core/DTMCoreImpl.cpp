@@ -82,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Always returns false, because changed objects mark
-// themselves as modified.
+// Applies the address, the tag and the parameters from the frame. Returns false, so that the caller does not mark the
+// whole data set as modified: the changed objects do that themselves.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -103,8 +103,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Only SetSlaveAddress() marks a changed address as modified, so it must run first. GetBusInformation() also
-        // copies the address.
+        // Call SetSlaveAddress() first. GetBusInformation() copies the address without marking it as modified, and
+        // SetSlaveAddress() would then see no change.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -130,8 +130,8 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Mark all objects as unmodified. Saving objects that could not be read would overwrite data from another
-        // program version.
+        // Mark all objects as unmodified, so that they are not saved. We may have failed to read data from another
+        // program version, and saving would overwrite it.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();

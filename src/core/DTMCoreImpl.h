@@ -90,7 +90,8 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Only tests use these four functions so far. `invokeId` tells the frame which operation has finished.
+    // Not called by the user interface yet, only by tests. The frame gets `invokeId` back when the operation has
+    // finished.
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);

@@ -19,8 +19,8 @@
 
 using namespace std::chrono_literals;
 
-// How long to wait for another thread to stop. The thread may be waiting for the frame, which may be waiting for the
-// DTM.
+// How long to wait for another thread to stop. Don't wait forever: that thread may need the frame while the frame waits
+// for us, which would be a deadlock.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
@@ -163,7 +163,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread. The shutdown waits for the parent, which runs on this thread.
+// Shuts down the communication on a separate thread, because the parent needs this thread to respond.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -213,8 +213,8 @@ void CDTMCoreImpl::ShutdownCommunication()
 
     // The frame may release the DTM once it is notified of the shutdown, so deliver all other notifications first.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // Notifies the frame on the DTM's thread. The frame may release the DTM immediately, which is not allowed on other
-    // threads.
+    // Notify the frame on the DTM's thread. The frame may release the DTM in response, and only that thread may destroy
+    // it.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;

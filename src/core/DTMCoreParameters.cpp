@@ -90,7 +90,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Returns the id of the store (data set or device) that a DTM function shows, not the id of the function.
+// Despite its name, does not return a function id. Returns the id of the store whose values the function's window
+// shows: the data set or the device.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -117,8 +118,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // All requests are ignored, except writes: SubmitRequest() rejects a write and tells the user that the
-            // value is lost.
+            // Ignore everything except writes. SubmitRequest() will reject those too, but it also tells the user if a
+            // value for the device is lost.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -225,7 +226,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // The command worker may be unable to create the document while it or the event thread is waiting for this thread.
+    // Give up early if the command worker or the event thread is itself waiting for this thread. The document may never
+    // be finished.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };

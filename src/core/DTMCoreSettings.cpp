@@ -68,8 +68,6 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
         m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.truncateEventLog));
 }
 
-// Notifies the windows of this DTM even if the language is already loaded, because another DTM in the process may have
-// loaded it.
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";
@@ -86,6 +84,8 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             return; // The texts are now English, but open windows keep their old language.
         }
     }
+    // All DTMs in the process share the loaded texts. Always notify this DTM's windows, because another DTM may have
+    // changed the language.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

@@ -40,8 +40,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Closes the connection even if the parent does not respond within `timeout`, but then returns false. Thread-safe
-    // if `timeout` is 0.
+    // Always closes the connection, but returns false if the parent did not confirm it within `timeout`. With a timeout
+    // of 0, only sends an abort, which any thread may do.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 
