@@ -76,8 +76,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Does not use DropRequests(), which would also forget the pending reads. The user interfaces could then queue the
-    // same reads again.
+    // Don't call DropRequests() here: it also clears the list of pending reads, so the user interfaces could queue
+    // those reads a second time.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -85,7 +85,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
                 CleanUpDroppedRequest(write);
         return true;
 
-    // Accept the user's changes even if the queue is full.
+    // Always queue the next three requests, even if the queue is full. Otherwise, the user's input would be lost.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);
@@ -123,7 +123,8 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
-// Replaces any queued writes of the same parameter, and takes over their audit events.
+// Queues the write in place of any older write of the same parameter. The older writes' audit events are kept, so that
+// every change the user made is logged.
 bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
@@ -256,7 +257,8 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
     const bool isAccepted = m_unsentValues.SendEntry(id, request.entryNumber, [&] {
-        // If the device rejects the value, WriteParameter() marks the parameter as unavailable.
+        // Mark the parameter as available before writing. WriteParameter() clears this mark if the device rejects the
+        // value, which is how we detect the rejection.
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();
@@ -264,7 +266,8 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // The rejected command marked its parameters as unavailable. Read them again.
+        // When the device rejects a write, the parameter is marked as unavailable. Read it again to get the device's
+        // current value.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;

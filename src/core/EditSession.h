@@ -51,10 +51,9 @@ public:
     // events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false if the request is rejected, and in these cases:
-    //
-    //     RunPreEditActions, RunPostEditAction    if there is no action to run
-    //     CancelConsistencyUpload                 if it succeeds
+    // Must be called on the DTM's thread. Returns false if the request is rejected.
+    // Caution: CancelConsistencyUpload returns false on success. RunPreEditActions and RunPostEditAction return false
+    // if there is nothing to run.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);

@@ -31,7 +31,8 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
-    // Read the first byte now: if the response is empty, this throws, and the event is not logged as acknowledged.
+    // Read data[0] before logging the acknowledgement. An empty response throws here, and then we don't know whether
+    // the multiplexer received the acknowledgement.
     event.eventNumber = data[0];
     if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];

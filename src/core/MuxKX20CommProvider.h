@@ -1,5 +1,5 @@
-// The connection to one instrument behind the multiplexer. Unlike the connection to the multiplexer itself
-// (CCommunicationProvider), it does not affect the state of the DTM.
+// The connection to one instrument behind the multiplexer. Opening or losing it does not make the DTM go online or
+// offline; only the connection to the multiplexer (CCommunicationProvider) does.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"

@@ -115,8 +115,8 @@ void CMuxKX20Communication::CheckMultiplexerIdentity()
     identity.FromHexString(response, false);
     if (identity.GetSize() < 12) return;
     const HartLongAddress address{identity[1], identity[2], {identity[9], identity[10], identity[11]}};
-    // This may be a different multiplexer, for example because the user has changed the polling address.
     if (m_multiplexerAddress != address) {
+        // The address has changed, so we are now talking to another multiplexer. Forget the instruments of the old one.
         ClearDeviceMap();
         ClearResetFlag();
         m_multiplexerAddress = address;
@@ -214,8 +214,8 @@ try {
     return std::nullopt;
 }
 
-// Keeps the connection open even if the multiplexer does not respond, because device methods use this function during a
-// restart.
+// Does not close the connection if the multiplexer is silent. Device methods call this during a restart, when silence
+// is normal, and still need the connection afterwards.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -276,8 +276,8 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one by one. After 3 seconds, or if the parent does not respond, aborts the remaining
-// connections without waiting.
+// Closes the connections one by one. If this takes more than 3 seconds, or the parent DTM stops responding, the rest
+// are aborted without waiting.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;
@@ -301,8 +301,8 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Clears m_devices last, so that AbortConnections() can still find the devices while CloseConnections() waits for the
-// parent.
+// Keep the devices in m_devices until their connections are closed. Closing can take seconds, and a shutdown must still
+// be able to abort it.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();

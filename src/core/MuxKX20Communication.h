@@ -39,8 +39,8 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Called each time the frame connects the DTM to its parent. If the path `allowedMultiplexers` is empty, keeps the
-    // previous list.
+    // Call this whenever the DTM is connected to its parent DTM. If the path `allowedMultiplexers` is empty, the list
+    // of allowed multiplexers stays as it was.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
@@ -55,8 +55,8 @@ public:
     // are expected.
     void SignalError(std::u16string_view textKey) const;
 
-    // Sends hexadecimal data, and retries every `retryWait` while the multiplexer is busy. Returns false on failure,
-    // but throws CBaseException if the multiplexer does not respond.
+    // Sends hexadecimal data, and retries every `retryWait` while the multiplexer is busy. Returns false if the
+    // multiplexer answers with an error or stays busy. Throws CBaseException if it does not answer at all.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
@@ -90,7 +90,8 @@ public:
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Postpones the wait for a restart until the multiplexer is needed again.
+    // Call this after you restart the multiplexer without waiting for it. The command worker then waits until the
+    // restart is complete before it uses the multiplexer again.
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; } // Stays true if the wait is cancelled.
 
@@ -98,8 +99,8 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // The first step of UpdateInstrumentList(). The other steps are ReadModuleConfiguration() and
-    // ReportNonExsitedChannels().
+    // Asks the multiplexer which instruments are connected and rebuilds the list from the answer.
+    // UpdateInstrumentList() calls this first.
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
 
@@ -115,8 +116,8 @@ public:
     // Closes the connections to all instruments, but keeps the instruments in the list.
     void CloseConnections() noexcept;
 
-    // Aborts the connections to all instruments without waiting for the parent, and ends all waits for responses.
-    // Thread-safe.
+    // Drops the connections to all instruments immediately, without a proper disconnect. Any thread that is waiting for
+    // a response is woken up. Thread-safe.
     void AbortConnections() noexcept;
 
     void ClearDeviceMap() noexcept;     // Removes all instruments from the list and closes their connections.
@@ -128,7 +129,9 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    void CheckMultiplexerIdentity(); // Sets m_muxCheckResult, unless it is already decided.
+    // Checks whether the multiplexer is on the list of allowed ones and stores the answer in m_muxCheckResult. Does
+    // nothing if the answer is already known.
+    void CheckMultiplexerIdentity();
 
     // Calls `sendCommand`, which returns true on success. If the multiplexer does not respond, opens a new connection
     // and tries again.

@@ -9,7 +9,7 @@
 //     MuxEventLog.cpp                 size of the loop number in events
 //     DtmSpecific/ParameterTable.h    device type
 //     data/NLS/Language.xml           text of the device type
-//     data/XML/DTMInfo.xml            list of models for the frame
+//     data/XML/DTMInfo.xml            models that the frame (host application) offers to the user
 //     data/XML/AllowedMux.xml         list of allowed multiplexers
 enum class MuxModel : std::uint32_t
 {

@@ -83,8 +83,8 @@ void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
     if (m_communication.IsRestarting()) WaitForRestart();
     PrepareMultiplexer();
     if (!m_communication.m_isResetDone || forceReset) RestartMultiplexer();
-    // Checks the multiplexer again. If the parent closed the connection during the restart, the new connection may lead
-    // to a different multiplexer.
+    // Check the multiplexer again: if the connection was lost during the restart, another multiplexer may be answering
+    // now.
     if (!m_communication.IsAllowedMuxConnectedCached()) LogAndThrow(u"The mux is not listed in the allowed list.");
 
     m_expectedInstrumentCount = ReadInstrumentCount();
@@ -130,7 +130,7 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // The multiplexer restarts even if the user cancels the wait, so the flag is set first.
+    // Set m_isResetDone before waiting: the restart can't be stopped, even if the user cancels the wait.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
@@ -153,7 +153,8 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // The expected count is too high if an instrument has been removed. Without this limit, the loop would never end.
+    // Give up after 50 empty responses in a row. If an instrument was unplugged after the count was read, the list
+    // never reaches that count.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
@@ -248,8 +249,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Declared above the lock, so that the mutex is free when the previous device is destroyed. The destructor waits
-    // for the parent.
+    // Keep `old` above the lock so that it is destroyed after the mutex is released. Its destructor can wait seconds
+    // for the parent DTM, and other threads need the mutex in that time.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

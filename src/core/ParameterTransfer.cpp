@@ -51,8 +51,8 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.methodNameOrInvokeId, false);
 }
 
-// Locks the data set and calls `perform`, which returns true on success. If `perform` throws, the exception is logged
-// and the transfer has failed.
+// Locks the data set and calls `perform`, which returns true on success. Exceptions are logged and count as a failed
+// transfer.
 CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
                                                            const std::function<bool(bool& isCancelled)>& perform)
 {
@@ -104,7 +104,9 @@ void CParameterTransfer::Download(const CommandRequest& request)
     const Result result = RunTransfer(request, download,
                                       [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
     if (result.isDataSetLocked)
-        m_communication.EnsureAMSMode(); // The download may have ended AMS mode.
+        // The download may have switched the multiplexer out of AMS mode. Switch it back, or it will not forward
+        // commands to the instruments.
+        m_communication.EnsureAMSMode();
     else
         m_dtm.GetNotification().SignalError(
             GetLanguageText(u"LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED"));

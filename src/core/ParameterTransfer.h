@@ -26,12 +26,13 @@ public:
     {
     }
 
-    // Upload() and Download() report the result to the frame, unless the transfer was cancelled while it was running.
+    // Upload() and Download() send the result to the frame (host application), unless the transfer was cancelled in the
+    // meantime.
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
     void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
 
-    // Removes the transfer from the queue, or stops it before the next parameter. Thread-safe.
+    // Cancels a transfer. If it is already running, it finishes the current parameter and then stops. Thread-safe.
     void Cancel(const Text& invokeId);
 
 private:
@@ -52,6 +53,7 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // A transfer that was cancelled between leaving the queue and starting. RunTransfer() cancels it when it starts.
+    // The transfer that was cancelled after it left the queue but before it started. RunTransfer() checks this and
+    // stops it before the first parameter.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

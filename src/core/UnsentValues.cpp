@@ -49,12 +49,12 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// If the user has changed the value again, `sendValue` sends the newest value. The same value is sent again for the
-// newer entry.
+// Always sends the newest value. If the user changes the parameter again just before the send, that value is sent
+// twice, which does no harm.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Removes the entry first. Otherwise, the value in the device's response would not update the parameter.
+    // Remove the entry before sending: while a parameter has an unsent value, values from the device are not shown.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

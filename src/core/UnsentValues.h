@@ -1,4 +1,5 @@
-// Keeps track of parameter values that the user has entered but that have not been sent to the device yet. Thread-safe.
+// Keeps track of the values that the user has entered but that have not been sent to the device yet. If sending fails,
+// the parameter goes back to the device's value. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -12,15 +13,13 @@
 class CPrimitiveParameter;
 class IParameters;
 
-// An entry is a value that has not been sent yet. Its parameter shows the user's value, but remembers the device's
-// value in case sending fails.
 class CUnsentValues
 {
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Runs `storeValue`, which stores the user's value in the parameter. If `storeValue` returns an error message,
-    // returns the message and creates no entry.
+    // Calls `storeValue` to set the parameter to the user's value, and creates an entry to remember that this value
+    // still has to be sent. If `storeValue` returns an error message, no entry is created and the message is returned.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
