@@ -34,8 +34,7 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // The before image is a working copy of all values. Create it now that the initializers have set the initial
-    // values.
+    // Create the user's working copy only now, so that it starts with the initial values.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_onlineConsistency = std::make_unique<COnlineConsistencyService>(

@@ -37,7 +37,10 @@ public:
 
     // Each Append function returns the offset of the new value. All 24-bit functions throw std::range_error if `value`
     // does not fit.
-    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes); // Reverses the bytes if the order is BigEndian.
+
+    // Treats `bytes` as one little-endian number: with BigEndian, they are appended in reverse order.
+    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
+
     std::uint32_t AppendDouble(double value) { return AppendValue(value); }
     std::uint32_t AppendFloat(float value) { return AppendValue(value); }
     std::uint32_t AppendUInt32(std::uint32_t value) { return AppendValue(value); }

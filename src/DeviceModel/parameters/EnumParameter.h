@@ -11,7 +11,10 @@ public:
     bool IsPossibleValue(std::uint32_t value) const { return FindPossibleValue(value) != nullptr; }
     Text GetLabelForCurrentValue() const { return GetLabelForValue(GetValueWrapper().GetUInt32()); }
     Text GetHelpForCurrentValue() const { return GetHelpForValue(GetValueWrapper().GetUInt32()); }
-    std::uint32_t GetIndexOfCurrentValue() const; // Returns 0 if the value is not in the list.
+
+    // Returns the position in the list of possible values. An unknown value also returns 0, as if the first item were
+    // selected.
+    std::uint32_t GetIndexOfCurrentValue() const;
 
 protected:
     using CEnumeratedParameter::CEnumeratedParameter;

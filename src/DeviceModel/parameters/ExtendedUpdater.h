@@ -1,4 +1,4 @@
-// The base class of updaters with two steps. Execute() runs both steps, but is not called automatically.
+// The base class for updaters that work in two steps. Your Update() has to call Execute() itself.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

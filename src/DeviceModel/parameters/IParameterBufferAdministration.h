@@ -1,4 +1,5 @@
-// Manages the before image of a parameter store. The before image is a working copy of all values for the user to edit.
+// Creates, applies and discards the user's working copy of a parameter store. The functions call this copy the "before
+// image".
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -8,12 +9,12 @@ class IParameterBufferAdministration
 public:
     virtual void CreateBeforeImage() = 0; // A new store has no before image.
 
-    // Discards the user's changes by copying the value buffer into the before image. Returns false if there is no
-    // before image.
+    // Undoes all changes that the user has not applied yet. Returns false if there is no working copy, so there was
+    // nothing to undo.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Copies the before image, which contains the user's changes, to the value buffer. Returns true if the value buffer
-    // changed.
+    // Copies the before image, which contains the user's changes, to the applied values. Returns true if the applied
+    // values changed.
     virtual bool ApplyBeforeImage() = 0;
 
     // Like ApplyBeforeImage, but for a single parameter.
@@ -21,14 +22,14 @@ public:
 
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // Copies the before image to `target`. If there is no before image, copies the value buffer.
+    // Copies the values that the user is editing to `target`, or the applied values if there is no working copy.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Replaces the before image with `source`. If there is no before image, replaces the value buffer.
+    // Fills the user's working copy from `source`, for example when a saved data set is loaded. Without a working copy,
+    // this changes the applied values directly.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
-    // Returns true if ApplyBeforeImage or ApplyParameter has changed a value. ResetBeforeImageApplied sets the result
-    // back to false.
+    // Returns true if any of the user's changes have been applied since the last call of ResetBeforeImageApplied.
     virtual bool WasBeforeImageApplied() const = 0;
     virtual void ResetBeforeImageApplied() = 0;
 

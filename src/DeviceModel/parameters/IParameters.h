@@ -17,19 +17,19 @@ public:
     // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
 
-    // Like SelectVirtualMemory, but selects the registered store that has the same name as `store`.
+    // Selects the registered store with the name of `store`. Use this if you have a store instead of its id.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // If the calling thread has not selected a store, returns the first store that any thread selected. Returns null if
-    // there is none.
+    // Returns the store that the calling thread selected. If it selected none, returns the default: the store that was
+    // selected first in this registry. Returns null if no thread has selected a store yet.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
-    // Returns the id of the active store. Finds the store by its name, so each store should have a unique name.
+    // Returns the id of the active store. If two stores have the same name, this may return the id of the wrong one.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;
 
-    // Deadlocks are possible if a thread locks the UI manager first, or waits for another thread, the frame or another
-    // DTM while holding this lock.
+    // Take this lock before the UI manager's lock, never after it. While you hold it, don't wait for other threads, the
+    // frame (host application) or another DTM.
     virtual std::recursive_mutex* GetLock() const = 0;
 };

@@ -58,7 +58,8 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of all values. If `useBeforeImage` is true, the copy includes the user's unapplied changes.
+    // Returns a copy of all values: the applied values, or the ones that the user is editing if `useBeforeImage` is
+    // true.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
     // Replaces the applied values, but keeps the user's unapplied changes.
@@ -88,7 +89,7 @@ public:
     virtual const Text& GetName() const = 0;
     virtual bool IsOnlineMemory() const = 0;
 
-    // IParameters::AddVirtualMemory() sets the registry and the id of this store.
+    // Called only by IParameters::AddVirtualMemory(). Do not call these two setters yourself.
     virtual void SetParent(IParameters* registry) = 0;
     virtual void SetID(std::uint32_t id) = 0;
 

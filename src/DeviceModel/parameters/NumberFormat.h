@@ -5,8 +5,8 @@
 
 #include <cstdint>
 
-// `inOutFormat` is a printf-like format, and is changed to lowercase. It must not contain a unit: the "d" in "rad"
-// would be taken for %d.
+// Formats `value` with the printf-like `inOutFormat`, which must not contain a unit: the "d" in "rad" would be read as
+// %d. Also converts `inOutFormat` to lowercase, because only lowercase conversion letters are recognized.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);

@@ -1,5 +1,5 @@
-// The value wrappers for all number types. Do not override more getters or setters, because callers rely on the
-// exceptions that CValueWrapper throws.
+// The value wrappers for all number types. Each one overrides only some getters and setters. Do not override more: the
+// inherited ones throw, and callers rely on these exceptions.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -10,8 +10,7 @@
 #include <limits>
 #include <type_traits>
 
-// Returns the lowest or highest number that fits into `c_size` bytes. `limit` is the lowest or highest T, which has 4
-// bytes for 24-bit integers.
+// Shortens the limit of a C++ type to `c_size` bytes. Needed for 24-bit integers, which we hold in 32-bit variables.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

@@ -27,7 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is printf-like, such as "0x%04x". Formatting a value changes the format itself to lowercase.
+    // A printf-like format, such as "0x%04x". Caution: the first call of a Format function converts the stored format
+    // to lowercase, so GetFormat() may not return what you set.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

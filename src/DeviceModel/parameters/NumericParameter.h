@@ -15,7 +15,8 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // If there are no ranges, adds one without an upper limit. Otherwise, has no effect if `rangeIndex` is too large.
+    // Changes the lower limit of an existing range. If there are no ranges yet, the first one is created, without an
+    // upper limit. Otherwise, an unknown `rangeIndex` is ignored.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
 
     // Has no effect if `rangeIndex` is too large.
@@ -25,14 +26,14 @@ public:
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
     bool HasTypeRange() const; // Returns true if the only range is that of the data type.
 
-    // If the value is invalid, sets `error` and returns false. Otherwise, runs the updater and returns true, even if
-    // the updater sets `error`.
+    // Returns false if the value is invalid. If it returns true and `error` is not empty, the value is valid, but
+    // updating the data that depends on it failed.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // The limits of the first range. A missing limit is replaced by that of the data type, or by an empty text for
-    // index parameters.
+    // The limits to show to the user. Without a limit in the first range, these are the limits of the data type; index
+    // parameters return an empty text, because the user picks from a list.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

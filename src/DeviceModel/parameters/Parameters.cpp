@@ -6,8 +6,8 @@
 #include <algorithm>
 
 namespace {
-// This thread's active store for each CParameters::m_registryId. ~CParameters() does not remove the entry, because the
-// map may already be destroyed at process exit.
+// Maps each registry's id to the store that this thread has selected. Entries are never removed: a registry may be
+// destroyed at process exit, after this map.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
 // Ids are never reused, because t_selectedStores keeps the entries of destroyed registries.

@@ -1,5 +1,5 @@
-// The registry of parameter stores. Its IVirtualMemory functions access the calling thread's active store, so the
-// registry itself cannot be a parameter's store.
+// Registers all parameter stores, and forwards IVirtualMemory calls to the one that the calling thread has selected.
+// Never pass the registry to a parameter as its store: the parameter would move between stores.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"
@@ -87,7 +87,11 @@ public:
 
 private:
     LockedValues LockValues() override { return GetActiveStore().LockValues(); }
-    IVirtualMemory& GetActiveStore() const; // Throws if no thread has selected a store.
+
+    // Returns this thread's store, or the default store if this thread has not selected one. Throws if there is no
+    // default yet.
+    IVirtualMemory& GetActiveStore() const;
+
     IVirtualMemory& SelectStore(IVirtualMemory& store);
 
     const std::uint64_t m_registryId;                      // The key of this registry in t_selectedStores.

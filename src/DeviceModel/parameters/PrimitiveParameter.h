@@ -22,7 +22,10 @@ enum class ParameterAccess : std::int32_t
 enum class ValueSource : std::int32_t
 {
     Initial = 0,
-    User = 1, // Only 8-bit enumerations record that the user changed the value.
+
+    // Set only by 8-bit enumerations. All other parameters keep their previous source when the user changes them.
+    User = 1,
+
     Device = 4,
 };
 
@@ -37,8 +40,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Saves `value`, the device's value, while the user's entry is waiting to be sent. Meanwhile, new values from the
-    // device replace only the saved value.
+    // Remembers `value`, the device's value, while the parameter shows what the user entered. If the device reports a
+    // new value in the meantime, only this copy is updated, so that the user's input stays visible.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Removes and returns the value that SaveDeviceValue keeps. If there is none, returns the current value.
@@ -46,8 +49,8 @@ public:
 
     virtual void SetToDefaultValue() = 0;
 
-    // Notifies the observers and the updater of a value from the user or a device method. Returns true if there are
-    // observers.
+    // Tells the observers and the updater that the user or a device method has set a value. If it returns false, there
+    // are no observers and the user interfaces need no update.
     bool OnValueChanged();
 
     // Like OnValueChanged, but for a new value from the device.
@@ -85,8 +88,8 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // Parameters with ParameterAccess::NoCommand can be edited but not written, because they only supply arguments for
-    // commands.
+    // A NoCommand parameter is never sent on its own. The user can edit it, and its value is then sent as an argument
+    // of other commands.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {

@@ -16,8 +16,8 @@ public:
     void SetToDefaultValue() override;
     const Text& GetDefaultString() const { return m_defaultString; }
 
-    // Throws std::invalid_argument if `text` is not a valid bit string or packed ASCII string. Accepts any text for
-    // other strings.
+    // Bit strings and packed ASCII strings throw std::invalid_argument if they can't store `text`. The other string
+    // types accept any text.
     virtual void SetDefaultString(Text text) = 0;
 
 protected:

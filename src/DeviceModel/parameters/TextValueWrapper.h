@@ -9,7 +9,8 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Keeps the current string if it equals `text` up to the first NUL.
+    // Does nothing if the visible text, up to the first NUL, is the same. Overwriting only the bytes after the NUL
+    // would look like a change by the user.
     void SetString(std::u16string_view text) override;
 
 protected:

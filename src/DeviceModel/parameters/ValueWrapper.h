@@ -1,5 +1,5 @@
-// Typed access to one value in a parameter store. The user edits a working copy, but requests to the device contain the
-// applied value.
+// Typed access to one value in a parameter store. In the data set, the user's changes go into a working copy and can
+// reach the device only after the user applies them.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -24,7 +24,8 @@ public:
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData, but keeps the user's working copy if the applied value already equals `bytes`.
+    // Like SetData, but for values from the device: the user's edits are overwritten only if the device's value has
+    // really changed.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
@@ -39,8 +40,8 @@ public:
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
-    // Functions for unsupported types throw std::logic_error. A number that does not fit is ignored or causes
-    // std::range_error, depending on the type and the setter.
+    // Functions that a type does not support throw std::logic_error. Check the range before you call a setter: some
+    // setters throw std::range_error, but others silently keep the old value.
     virtual std::int8_t GetInt8() const { ThrowUnsupported(); }
     virtual std::int16_t GetInt16() const { ThrowUnsupported(); }
     virtual std::int32_t GetInt32() const { ThrowUnsupported(); }
