@@ -21,7 +21,8 @@ public:
 
     virtual void Clear() = 0; // Allows all parameters to be requested again.
 
-    // Allows the parameters that IsReadNeeded marked to be requested again, for example if the command was not sent.
+    // Call this if the read command for `parameter` was not sent, or must be sent again. The parameters in its response
+    // can then be requested again.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
     // Returns the parameters in the response of the command that reads `parameter`, except array and collection

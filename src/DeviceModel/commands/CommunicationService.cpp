@@ -102,7 +102,7 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
             units.insert(unit->GetID());
     }
     for (const CTransactionItem& item : items)
-        // Skip units that are part of the same command's response.
+        // Don't request a unit separately if the device returns it in the same response as the value.
         if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter);
     for (const std::uint32_t unit : units) {
         if (!m_optimizer.IsReadNeeded(unit)) continue;
@@ -140,8 +140,8 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// Reads values again if they are older than 10 seconds: the device may have changed them, or a different device may be
-// connected now.
+// A write command can send several parameters at once. Before it is sent, refresh the other values that it contains if
+// they are older than 10 seconds, so that we don't overwrite the device's values with outdated ones.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";

@@ -145,8 +145,8 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // The setters above notify the observers, but may leave the applied value unchanged. The request contains the
-        // applied value, so set it with SetData.
+        // The setters above may change only the working copy, which contains the user's unapplied changes, but requests
+        // contain the applied value. SetData changes that one too.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -191,8 +191,8 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         ExchangeCommand(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
-        // During an upload or download, the active store is the data set. Its values remain valid even if the device
-        // rejects the command.
+        // If the device rejects a command, the parameters in its response are no longer valid. Leave them alone during
+        // an upload or download, because they then belong to the data set, not to the device.
         if (isRejected && !m_onlineStoreDuringTransfer) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have sent another command. An upload or download must not fail because the device
-    // rejected that command.
+    // AnalyseDataExchangeStatus may have sent another command and overwritten this flag. Set it back: an upload or
+    // download must not fail because of that command.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -317,7 +317,8 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Does not wait for the user to close the message, because communication would stop until then.
+// Returns at once instead of waiting for the user to close the message: waiting here would block all communication with
+// the device.
 void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
                                                  const std::shared_ptr<const Text>& message)
 {

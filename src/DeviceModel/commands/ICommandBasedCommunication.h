@@ -23,11 +23,11 @@ public:
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Returns the command that reads `parameter`, and sets the parameters listed in the command's indexParameterValues.
-    // Throws CBaseException if there is no such command.
+    // Finds the command that reads `parameter`, and sets the index parameters that tell the device which array element
+    // to return. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
-    // Like GetCommandIdentifierForParameterRead, but for writing. Applies the user's changes, because requests ignore
-    // unapplied values.
+    // Does the same for the command that writes `parameter`. Also applies the user's changes, so that the command sends
+    // the new values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

@@ -25,8 +25,8 @@ public:
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Prepares an upload or download, in which the data set is the active store. Until EndDataSetTransfer, received
-    // values are also stored in `onlineStore`.
+    // Call this at the start of an upload or download, after selecting the data set as the active store. Until
+    // EndDataSetTransfer, values from the device are written to `onlineStore` as well.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
     // Returns false if the device rejected a command since BeginDataSetTransfer. Commands that the device does not
@@ -41,7 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Passing true suppresses messages about rejected commands, and is thread-safe. Passing false is allowed only while
-    // no command is running.
+    // Suppresses messages about rejected commands while the DTM shuts down. You can pass true from any thread; pass
+    // false only while no command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

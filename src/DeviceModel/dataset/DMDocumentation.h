@@ -17,8 +17,8 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // Creates the root section. If `store` is set, the sections are ignored, and the document contains all parameters
-    // that the user interface shows.
+    // If `store` is set, the document lists every parameter that the user interface shows, and any sections you add
+    // have no effect.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; } // A text or a language key. Can be empty.

@@ -139,8 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // If there is only one section, its parameters go into the document's top-level list, which takes the section's
-    // name.
+    // A single section needs no nested list: its parameters go directly into the document's root list, which is named
+    // after the section.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -179,7 +179,7 @@ struct CDocumentationService::LayoutPrintState
     XmlDocument navigation; // The entries of the navigation area. Each entry opens a view.
     Text progId;
     std::uint32_t store;
-    bool uploadAllowed;                  // Becomes false if a read fails.
+    bool uploadAllowed; // Cleared after the first read error, so that we don't wait for a timeout for every parameter.
     std::set<std::uint32_t> requested{}; // Parameters that were already requested from the device.
     bool hasReportedOutdatedValues = false;
 };
@@ -208,7 +208,7 @@ static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
     for (const XmlNode& tag : view.Select(u".//@tag")) {
         try {
             ids.push_back(CConversions::to_uint(tag.InnerText()));
-        } catch (const std::exception&) { // The tag of a button, for example.
+        } catch (const std::exception&) { // Ignore tags that are not parameter ids; buttons have tags too.
         }
     }
     return ids;

@@ -23,15 +23,15 @@ public:
     // `event` is an XML document created with CAuditTrailEvent. Without an open transaction, the event is lost.
     virtual void LogEvent(const Text& event) = 0;
 
-    // Like LogEvent, but with a different error message in the log. You can use either function.
+    // Same as LogEvent, except for the error message that is logged if the event cannot be sent.
     virtual void LogStandardEvent(const Text& event) = 0;
 
     // Stores the event for an entered value until the user applies the value (CommitCachedEvents) or discards it
     // (DiscardCachedEvents).
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Sends the events that CacheEvent stored for this parameter store. Without an open transaction, the events are
-    // lost.
+    // Sends the cached events of this parameter store to the audit trail. Open an audit transaction first, or the
+    // events are lost.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 

@@ -1,4 +1,5 @@
-// Provides the documents that the frame prints. `function` is the id of the DTM function that a document belongs to.
+// Provides the documents that the frame prints. Each document belongs to a DTM function, which callers select by its
+// id.
 #pragma once
 
 #include "platform/Text.h"
@@ -46,8 +47,8 @@ public:
     // Returns false if the document or the section does not exist.
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // Returns false if the document does not exist. Add the section first, because a missing section is not reported as
-    // an error.
+    // Returns false if the document does not exist. If the section does not exist, the parameter is ignored without an
+    // error, so call AddSection first.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 
     // Returns false if the document or the section does not exist.

@@ -7,7 +7,8 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // The default: parameters that have an IParameterObserver. The multiplexer has none, so nothing is read.
+    // The default: only parameters that have an IParameterObserver. This DTM registers no observers, so it reads
+    // nothing.
     WithObservers,
     AllReadable
 };
@@ -24,7 +25,8 @@ public:
     virtual void SetOnlineDataSetInconsistent() = 0;
     virtual void SetOnlineDataSetConsistent() = 0;
 
-    // Stops the running upload before its next parameter. If no upload is running, the next one stops immediately.
+    // Cancels the running upload after the current parameter. If none is running, the next upload is cancelled as soon
+    // as it starts, so that a cancel that comes too early is not lost.
     virtual void CancelConsistencyUpload() = 0;
 
     virtual ParametersToRead GetReadMode() const = 0;

@@ -13,8 +13,8 @@ public:
     // Must be called during initialization. The parameters are transferred in the order in which they are added.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Thread-safe. Stops the running transfer, or else the next one, even if `invokeId` belongs to a different
-    // transfer. Compare it with GetInvokeId() first.
+    // Cancels the current transfer, or the next one if none is running. Check `invokeId` against GetInvokeId() first;
+    // this function does not. Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
     // Deletes an old cancel request, which would otherwise stop the next transfer. Thread-safe.
@@ -24,7 +24,7 @@ public:
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Discards changes that the user has not applied. If the user refuses, returns false, and the transfer must not
-    // start.
+    // Discards any unapplied changes. Before a download, the user is asked first. Returns false if the user declines;
+    // don't start the transfer then.
     virtual bool CheckUnappliedData() = 0;
 };

@@ -1,5 +1,5 @@
-// The base class of uploads and downloads. Reports the progress to the frame, and records the transfer in the frame's
-// audit trail.
+// Base class for uploads and downloads. Reports the progress to the frame (the program that hosts the DTM), and records
+// the transfer in the frame's audit trail.
 #pragma once
 
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -61,8 +61,8 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // During OnBeforeTransfer and TransferParameters, the data set is the active store, so ICommunication transfers the
-    // values in the data set.
+    // While these two functions run, ICommunication reads values from the device into the data set, and writes values
+    // from the data set to the device.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

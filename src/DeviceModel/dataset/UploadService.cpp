@@ -73,7 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // Needed even after a cancelled upload: the frame may have saved new values, which have been discarded since.
+    // Mark the data set as modified even if the upload was cancelled: the frame may already have saved uploaded values
+    // that we have since rolled back.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }
