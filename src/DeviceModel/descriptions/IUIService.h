@@ -9,8 +9,8 @@
 class CBrandingManager;
 class CUserInfo;
 
-// Functions that return a document throw an exception if the parameter store does not exist, and return an empty
-// document after any other error.
+// Functions that return a document throw an exception if the parameter store is unknown. After any other error, they
+// return an empty document.
 class IUIService
 {
 public:
@@ -37,8 +37,8 @@ public:
     // Stores a value that the user entered. Returns an error message, or an empty string if the value is valid.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Runs the pre-edit actions of the parameters in a view, before the user edits the parameters. These actions are
-    // device methods.
+    // Call this before the user edits the parameters in a view. Runs the pre-edit actions, which are device methods
+    // that prepare the parameters for editing.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
     // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.

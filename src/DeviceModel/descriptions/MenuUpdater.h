@@ -1,5 +1,5 @@
-// A placeholder for updating a menu when the value of a parameter changes. No menu needs this yet, so Update() does
-// nothing.
+// The place to update a menu when a parameter changes. Update() does nothing at present, because no menu depends on
+// parameter values.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

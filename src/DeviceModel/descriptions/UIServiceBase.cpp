@@ -76,7 +76,8 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t storeId, std::uint32_t pa
 
 Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value)
 {
-    // Keeps other threads from changing the parameter until the audit trail event contains the old and the new value.
+    // Lock the parameters, so that no other thread can change the value until our edit and its audit trail event are
+    // complete.
     const std::lock_guard lock(*m_parameters.GetLock());
     CParameterBase* parameter = m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId);
     if (!parameter) {
@@ -92,8 +93,8 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // A parameter that cannot be written is not stored in the device, so this change does not belong in the audit
-    // trail.
+    // Parameters that cannot be written exist only in this program, where they supply arguments for commands. Changing
+    // them does not change the device, so don't record it in the audit trail.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;

@@ -66,8 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The control has an invalid `enabled` attribute. Skip a parameter, but still describe a method
-                    // button, which ignores the attribute.
+                    // The control's `enabled` attribute is invalid. That matters only for parameters, so leave those
+                    // out, but still describe method buttons.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

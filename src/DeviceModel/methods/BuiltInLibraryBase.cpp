@@ -116,7 +116,7 @@ bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameterId, double value)
     } else {
         return false;
     }
-    // Drops the upper bytes of an integer that is too large for the parameter.
+    // Copy only as many bytes as the parameter can hold. Larger integers are truncated, as in a C assignment.
     target.GetValueWrapper().SetData(std::span(bytes).first(target.GetTransmitSize()));
     m_methodContext.store->OnParameterChanged(parameterId);
     return true;

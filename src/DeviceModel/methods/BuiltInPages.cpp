@@ -40,8 +40,8 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Writes the text to ControlData. If it were part of the layout, each change would make the user interface recreate the
-// page.
+// Puts the text into the page's data (ControlData), not its layout: the user interface rebuilds the whole page whenever
+// the layout changes.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layoutBuilder.AddStaticTextControl(2, c_staticText, {});

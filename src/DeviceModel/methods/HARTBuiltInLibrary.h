@@ -20,7 +20,7 @@ public:
     // CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Like Send(), but the exception always has the reason CommandFailed.
+    // Does the same as Send(), but gives CommandFailed as the reason for every error, whatever went wrong.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().

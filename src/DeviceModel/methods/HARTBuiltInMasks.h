@@ -8,7 +8,8 @@
 class CHARTBuiltInMasks
 {
 public:
-    // Each mask selects the status bits that end a device method or repeat a command. Unlisted masks have no effect.
+    // Each mask holds the status bits that abort the method or make it retry the command. The masks are numbered from 4
+    // to 25, but only these have an effect.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
@@ -30,7 +31,8 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // Device methods call both functions to match the device description, but masks 16 and 17 are never checked.
+    // Device methods call these functions because the device description does. They have no effect: nothing reads masks
+    // 16 and 17.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

@@ -16,7 +16,8 @@ public:
     // Runs the method on the calling thread. Returns an empty string if the method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the method at the page that it is showing, or else at its next page. Thread-safe.
+    // Cancels the method at once if it is showing a page. Otherwise, the method continues until it reaches its next
+    // page. Thread-safe.
     virtual void Abort() = 0;
 
     // Passes the user's response to the method's current page. Thread-safe.
@@ -25,7 +26,8 @@ public:
     // If this method runs because another method failed or was cancelled, returns that method. Otherwise returns null.
     virtual IMethod* GetCaller() const = 0;
 
-    // Returns the running method that was added with AddAbortMethod, or null if none is running.
+    // When this method fails or is cancelled, its abort methods run (see AddAbortMethod). Returns the one that is
+    // running now, or null.
     virtual IMethod* GetRunningSubMethod() const = 0;
 
     virtual std::uint32_t GetID() const = 0;
@@ -46,8 +48,8 @@ public:
 
     virtual Text GetUIProgID() const = 0; // The user interface that shows the method's pages.
 
-    // If this flag is set, the next Run() skips the start page and clears the flag. Set for abort methods (see
-    // AddAbortMethod).
+    // Set this flag before you run the method as an abort method: it then starts without a start page. Run() clears the
+    // flag.
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 

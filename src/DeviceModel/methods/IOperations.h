@@ -1,5 +1,5 @@
-// Runs device methods on the calling thread, one at a time. Thread-safe, except for ExecuteMethod and
-// ExecuteMethodByName.
+// Runs device methods on the calling thread. Only one can run at a time; others are skipped. Call ExecuteMethod and
+// ExecuteMethodByName on the command worker thread only; the other functions are thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,15 +13,15 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Always returns true, even if the method is skipped because another method is running. If `progId` is empty, the
-    // method has no start page.
+    // Runs the method, or skips it if another one is running. Always returns true, so the result tells you nothing. If
+    // `progId` is empty, the method has no start page.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Reserves the next run, so that CancelMethod can cancel a method that is still queued. Returns false if a method
-    // is already reserved.
+    // Call this before you queue a method. From then on, CancelMethod can cancel it even though it has not started.
+    // Returns false if a method that was queued earlier has not ended yet.
     virtual bool ReserveMethod() = 0;
 
     // Undoes ReserveMethod(). Needed if the method is removed from the queue before it runs.

@@ -70,11 +70,11 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    bool m_runsAsAbortMethod = false;            // Applies only to the next run: Run() clears this flag.
+    bool m_runsAsAbortMethod = false;            // Set by the caller before Run(), which reads and clears it.
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of an abort method.
+    // Guards the members below. Lock order: first the mutex of this method, then that of its abort method.
     mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
 

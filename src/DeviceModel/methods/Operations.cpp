@@ -101,8 +101,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // Communication with the device can start methods automatically, so another method may be running before the
-        // reserved one. Cancel both.
+        // Cancel both the queued method and the one that is running now. They can differ, because communication with
+        // the device can start methods automatically.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

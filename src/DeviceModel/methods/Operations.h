@@ -44,8 +44,8 @@ private:
     // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running method, or null. The mutex must stay locked during Abort(), which could otherwise cancel the method's
-    // next run.
+    // The running method, or null. Keep the mutex locked while you call Abort(): otherwise, the method could end and
+    // start again in between, and you would cancel the wrong run.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;
