@@ -68,7 +68,7 @@ std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
     try {
         for (const XmlNode& channel : m_occupiedChannels.Select(u"//Channel"))
             loops.push_back(static_cast<std::uint16_t>(GetSlotNumber(channel.AttributeValue(u"id").value_or(u"")) - 1));
-    } catch (const CBaseException&) { // The list ends at the first invalid channel id.
+    } catch (const CBaseException&) { // Ignore the first invalid channel id and everything after it.
     }
     return loops;
 }

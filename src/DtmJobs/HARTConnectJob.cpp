@@ -38,7 +38,8 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    m_communication.EnsureAMSMode(); // The multiplexer leaves AMS mode when it restarts.
+    // The multiplexer may have restarted since the last connection, which turns AMS mode off.
+    m_communication.EnsureAMSMode();
 
     std::uint8_t preambleCount = 0;
     if (!ConnectInstrument(preambleCount))

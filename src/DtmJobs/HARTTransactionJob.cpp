@@ -47,7 +47,8 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy. Returns Failed after 50 retries, even if the last one succeeds.
+// Repeats the command while the instrument is busy, at most 50 times. The 50th retry always counts as failed, even if
+// it succeeds.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {
@@ -56,7 +57,7 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         data = SendCommand(instrument, status);
         const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
-            // True if the instrument has discarded the command's result.
+            // Dead: the instrument no longer has the delayed response, so the command has failed.
             const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
             return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::FinalResponse;
         }

@@ -12,8 +12,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Sends the command once, ahead of the job's turn. If the command fails, returns false, and the job will be
-    // executed at its normal turn.
+    // Tries to run the job immediately instead of waiting for its turn in the queue. Returns false if the command
+    // failed; the job then stays queued.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the queues while closing connections. A new queue item can end the pause, so each job must check
-// if its connection is open.
+// Keeps most jobs from running while connections are being closed. Adding a job to an empty queue resumes the queue, so
+// jobs must still check that their connection is open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -173,7 +173,7 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Child DTMs may open new connections during the loop, so move the existing connections to a separate list first.
+    // Close only the connections that exist now. Child DTMs may open new ones during the loop, which must stay open.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))

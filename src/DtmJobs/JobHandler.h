@@ -36,8 +36,9 @@ public:
     // one response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Implements IJobHandlerBase. Requests arrive on the frame's thread.
-    void CloseAllConnections(bool sendAbort) override; // Called by CCommunicationProvider, on its event thread.
+    // Implements IJobHandlerBase. These functions are called on the frame's thread. The exception is
+    // CloseAllConnections(), which CCommunicationProvider calls on its event thread.
+    void CloseAllConnections(bool sendAbort) override;
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;
     HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override;

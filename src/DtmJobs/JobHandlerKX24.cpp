@@ -36,8 +36,8 @@ bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve the memory first, so that push_back() cannot throw. An exception could destroy `job` while m_mutex is
-        // locked, and the job's destructor would deadlock.
+        // Reserve first, so that push_back() cannot throw and destroy the job here. The job's destructor locks m_mutex,
+        // which we already hold.
         pending.reserve(m_pendingJobs[group].size());
         for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

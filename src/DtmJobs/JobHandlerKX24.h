@@ -33,7 +33,8 @@ private:
     };
     using PendingJobList = std::deque<PendingJob>;
 
-    static constexpr std::size_t c_loopGroupCount = 4; // Each group has its own HART line.
+    // The multiplexer has 4 HART lines, each shared by a group of loops. While one is busy, the others can be used.
+    static constexpr std::size_t c_loopGroupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
     std::uint32_t m_nextJobNumber = 0; // Needs no lock, because all requests arrive on the frame's thread.

@@ -15,7 +15,8 @@ public:
 
     void Execute() override {}
 
-    // Notifies the child DTM here instead of in Execute(), so that it first receives all earlier responses.
+    // Tells the child DTM that it is disconnected, if `sendAbort` is true. This must not happen in Execute(), because
+    // earlier responses may still be queued.
     void SendResponse() override;
 
 private:

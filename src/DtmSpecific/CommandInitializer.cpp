@@ -32,9 +32,9 @@ struct ResponseCode
 
 // Defines when the device model sends a command.
 using Purpose = std::optional<CommandPurpose>;
-constexpr Purpose c_reads = CommandPurpose::Read;   // To read the parameters in the command's response.
-constexpr Purpose c_writes = CommandPurpose::Write; // To write the parameters in the command's request.
-constexpr Purpose c_onDemand = std::nullopt;        // Never automatically.
+constexpr Purpose c_reads = CommandPurpose::Read;   // Sent when a parameter in its response must be read.
+constexpr Purpose c_writes = CommandPurpose::Write; // Sent when a parameter in its request must be written.
+constexpr Purpose c_onDemand = std::nullopt;        // Sent only by explicit calls.
 
 struct Command
 {

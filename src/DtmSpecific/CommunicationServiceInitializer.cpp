@@ -9,8 +9,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload sends the commands that read these parameters. It also stores the other parameters that the responses
-// contain.
+// An upload reads at least these parameters. Many commands also return others, and the upload stores them too.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

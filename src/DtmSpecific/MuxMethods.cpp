@@ -38,8 +38,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// A missing response is not an error here: the multiplexer does not respond while it restarts, and the parent DTM may
-// close the connection.
+// While the multiplexer restarts, it does not respond, and the parent DTM may even close the connection. Neither is an
+// error, so return an empty status.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -100,10 +100,11 @@ try {
 // communication failed.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Make SwitchToAMSMode() throw if the multiplexer is busy. All busy codes (32 to 34) contain the Busy bit.
+    // With this mask, SwitchToAMSMode() throws if the multiplexer is busy, and the caller tries again. All busy codes
+    // (32 to 34) contain the Busy bit.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // Also return true if the multiplexer rejected the command, because another attempt would not help.
+    // A rejected command counts as done, because retrying would not help.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

@@ -12,8 +12,8 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Starts an operation, such as the self-test. An error response to a later command ends the device method, unless
-    // PollAdditionalStatus() sent the command.
+    // Starts a long-running operation, such as the self-test. From then on, any error response ends the device method,
+    // except in PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
     // Returns an empty status if the multiplexer does not respond. Ends the method if a different device responds.

@@ -39,7 +39,8 @@ void CParameterInitializer::Create(const ParameterDefinition& row)
 try {
     CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
-    parameter.SetToDefaultValue(); // Must precede SetRanges(), because the range may exclude the default value.
+    // Set the default before the range. Some defaults lie outside the range and would be rejected afterwards.
+    parameter.SetToDefaultValue();
     parameter.SetLabel(row.labelKey ? row.labelKey : row.name + Text(u"_Label"));
     parameter.SetHelp(row.helpKey ? row.helpKey : row.name + Text(u"_Help"));
     if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.constraints.range});

@@ -1,5 +1,5 @@
-// Creates the parameters in the multiplexer's parameter table. The store must already contain the parameters that every
-// HART device has.
+// Creates the parameters in the multiplexer's parameter table. Run this after CStandardHartParameterInitializer, which
+// creates the standard HART parameters.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

@@ -31,7 +31,7 @@ struct ParameterOptions
 {
     const char16_t* numberFormat = nullptr; // A printf format for numbers. If null, the type's default format is used.
 
-    // For enumerations. The default is the first entry, or 0 for a bit enumeration.
+    // The initial value of an enumeration. If not set, the first entry is used, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
     bool isReadPeriodically = false; // The online user interface keeps reading the value.
@@ -248,7 +248,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // These parameters exist only to provide lists of codes.
+    // No command transfers these parameters. They exist only for their lists of codes.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

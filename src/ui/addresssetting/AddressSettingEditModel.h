@@ -8,7 +8,8 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Must be called before Init. The DTM fills the list through `control`, the COM object that owns this model.
+    // Call this before Init, with the COM object that owns this model. The model passes `control` to the DTM, which
+    // calls it back to add the list entries.
     void SetOwnerControl(IDispatch& control) { m_ownerControl = &control; }
 
     void CreateUI() override;

@@ -129,7 +129,9 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    m_list->setFocus(); // The Change button may be disabled during the dialog, and would lose the focus.
+    // Give the list the focus, so that the keyboard still works after the dialog closes. The Change button may be
+    // disabled by then.
+    m_list->setFocus();
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
     ChangeAddress(identity, address, dialog.GetAddress());

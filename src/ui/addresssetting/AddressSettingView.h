@@ -38,7 +38,7 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Provides the DTM. If this view stored the DTM itself, the DTM would stay alive after the edit model's Shutdown().
+    // Always get the DTM from the model. A reference stored here would keep the DTM alive after the model's Shutdown().
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;

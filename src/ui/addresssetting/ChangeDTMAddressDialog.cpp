@@ -30,7 +30,7 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     m_error->setGeometry(DialogUnitsToPixels(11, 33, 163, 12));
     m_error->setAlignment(Qt::AlignTop);
 
-    // Unlike setMaxLength(2), the validator does not shorten a current address that has three digits.
+    // Allow at most two digits. Do not use setMaxLength(2): it would display an existing address of 126 as 12.
     m_address->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,2}"), m_address));
     m_address->setAccessibleName(label->text());
     m_address->setText(QString::number(address));

@@ -71,8 +71,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Reads the stored address again, because another user interface may have changed it. Keeps an address that the user
-// has selected but not saved.
+// Updates the displayed address, which another window may have changed in the meantime. Keeps the user's selection if
+// it is not saved yet.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

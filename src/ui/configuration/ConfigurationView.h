@@ -25,7 +25,7 @@ private:
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Provides the DTM. If this view stored the DTM itself, the DTM would stay alive after the edit model's Shutdown().
+    // Always get the DTM from the model. A reference stored here would keep the DTM alive after the model's Shutdown().
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon; // Shown while the selected address differs from the stored address.

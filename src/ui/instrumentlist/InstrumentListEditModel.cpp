@@ -75,7 +75,8 @@ void CInstrumentListEditModel::RefreshInstrumentList()
     ThrowIfFailed(m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
-    // Disabling the Refresh button would move the focus to the Close button, so set the focus to the list first.
+    // Focus the list before disabling the Refresh button. Otherwise, Qt would focus the Close button, and the next
+    // Enter key would close the window.
     if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
     UpdateRefreshButton(false);
     if (areDialogsAllowed == VARIANT_TRUE) return RunProgressDialog();
