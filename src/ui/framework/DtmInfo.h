@@ -13,7 +13,7 @@ struct DtmInfo
     Text connectionState; // For example "Online", or "Aborted" if the connection to the device was lost.
     Text dataSetState;
     Text userLevel;
-    Text modifiedInDevice; // A boolean: "0", "1", "false" or "true".
+    Text modifiedInDevice; // Kept as written in the XML: "0", "1", "false" or "true". Empty if missing.
     std::optional<bool> isCommunicating;
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;

@@ -18,7 +18,8 @@
 
 #include <algorithm>
 
-// Contains all areas of the window. Can outlive the CFdtActiveXImpl, because no widget is deleted during a user event.
+// Contains all areas of the window. Do not access the CFdtActiveXImpl here: it may already be gone if the window was
+// closed while handling a click.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -111,7 +112,8 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Keep the focus if it is already in the view. isVisible() excludes the hidden tree, which can still be focused.
+    // Leave the focus alone if it is already in the view. Check isVisible() too, because the navigation tree can still
+    // have the focus when it is hidden.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -288,7 +290,8 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and then unregisters the control, even if the shutdown fails.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // Do not unregister the control during its registration. Clearing the flag makes Init call ReleaseDtm again.
+    // If Init is still registering the control, unregistering must wait. Init sees that m_isRegistering is false and
+    // then calls ReleaseDtm itself.
     if (std::exchange(m_isRegistering, false)) return;
     // The DTM may release the last reference to the control. The guard keeps the control alive.
     const CUIController::DeletionGuard guard(m_controller);
@@ -326,7 +329,7 @@ try {
     return E_FAIL;
 }
 
-// Handles the first queued notification.
+// Handles one queued notification and schedules itself for the next one.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
     // Notifications wait during an event. The controller schedules this function again when the event ends.

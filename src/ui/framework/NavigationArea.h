@@ -10,7 +10,7 @@ class CUIController;
 struct NavigationEntry final : QTreeWidgetItem
 {
     int viewId = 0;
-    int worstState = 0; // The worst CFdtControlBase::State of this entry's view and of the views below it.
+    int worstState = 0; // The worst CFdtControlBase::State among the views of this entry and all entries below it.
     Text tag;
 };
 
@@ -26,7 +26,8 @@ public:
 
     void ShowIcons(bool on); // An entry's icon shows the worst state of its own view and of the views below it.
 
-    // Updates the icons when the state of a view changes. Reads the new state from the view, not from `unusedState`.
+    // Call this when the state of a view changes, to update the icons. `unusedState` is ignored, because the view
+    // itself provides its new state.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
     int GetMaxState() const; // The worst state among all entries, or 0 if there are none.

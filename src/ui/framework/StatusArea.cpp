@@ -87,7 +87,7 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    // The message pane has no icon, so move its text to the left. resizeEvent() sets the final width.
+    // The message pane starts 20 pixels further left, because it has no icon. resizeEvent() sets the final width.
     addPane(left - 20, 24);
 }
 

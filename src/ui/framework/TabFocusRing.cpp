@@ -43,7 +43,7 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    // If no area has the focus, start at the beginning of the current view.
+    // If no area has the focus, Tab goes to the first control of the view, and Shift+Tab to the last one before it.
     std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
         if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);

@@ -18,7 +18,8 @@ public:
         Actions = 2
     };
 
-    // Sets or replaces the area. `slot` is a Slot, or 3 or 4 for additional areas. Returns false if it is invalid.
+    // Puts `area` into the given slot, replacing any previous one. Returns false if `slot` is neither a Slot value nor
+    // 3 or 4, which are free for extra areas.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 

@@ -1,4 +1,4 @@
-// Provides the texts of a user interface in the user's language. The DTM translates the key of each text.
+// Gets the texts of a user interface from the DTM, in the user's language. Each text is identified by a key.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"

@@ -103,7 +103,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // The widget is deleted when the last guard is destroyed, which may be `guard` itself.
+    // The widget may still be in use further up the call stack. It is deleted after the last guard goes out of scope.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -177,7 +177,8 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // Hiding the old view sends its unfinished entry, and the edit model may then remove or replace the new view.
+    // Hiding the old view commits the text that the user was typing there. The edit model may react by removing or
+    // replacing the new view.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -235,7 +236,8 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // If no guard exists, delete the widget immediately, because deleteLater() has no effect while the program exits.
+    // If no guard exists, do not use deleteLater(): this can run while the program exits, when no event loop is left to
+    // delete the widget.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

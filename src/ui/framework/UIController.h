@@ -43,7 +43,7 @@ public:
     private:
         friend class CUIController;
 
-        // While the guard exists, m_eventDepth or m_activationDepth is 1 higher if `nestingDepth` points to it.
+        // Keeps `*nestingDepth` incremented while the guard exists. Pass &m_eventDepth, &m_activationDepth or null.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -81,8 +81,8 @@ public:
     // running an event handler.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Returns the result of the dialog. Returns 0 if the frame has closed the window, which removes all views and
-    // areas.
+    // Shows the dialog and returns its result. Returns 0 if the frame closed the window in the meantime; do not use any
+    // view or area in that case.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -107,7 +107,8 @@ public:
     // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // Null if the window is not open. A DeletionGuard keeps the areas alive, even if the frame closes the window.
+    // These return null unless the window is open. To keep using an area that you already hold across a COM call,
+    // create a DeletionGuard first.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -126,7 +127,9 @@ public:
 
     // Permissions
 
-    bool IsEditable() const; // Asks the edit model whether the user may change values. True if there is no edit model.
+    // True if the edit model lets the user change values, or if there is no edit model.
+    bool IsEditable() const;
+    // True if the DTM has locked the data set for this window. Edit models check this in their IsEditable().
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
@@ -192,7 +195,8 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // How deeply FireEvent() and ActivateView() are nested. Notifications from the DTM must wait until both are 0.
+    // How deeply FireEvent() and ActivateView() are nested. While either is above 0, notifications from the DTM must
+    // wait, because they could change the views in the middle of an event.
     int m_eventDepth = 0;
     int m_activationDepth = 0;
 

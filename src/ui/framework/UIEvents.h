@@ -94,7 +94,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
-    // The edit model can use this flag for any purpose. The framework ignores it.
+    // A free flag for the edit model. The framework never reads it.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 
