@@ -16,7 +16,8 @@ public:
     int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
-    void SelectIndex(int index); // Ignores an index that is too large.
+    // Like SetSelectedIndex, but keeps the old selection if `index` is too large. -1 clears the selection.
+    void SelectIndex(int index);
 
     // Selects the first choice with this tag and returns its index, or clears the selection and returns -1.
     int SelectByTag(std::u16string_view tag);

@@ -1,4 +1,4 @@
-// A drop-down list whose value cannot be changed with the mouse wheel.
+// A drop-down list that ignores the mouse wheel, so that scrolling the page does not change its value by accident.
 #pragma once
 
 #include <QApplication>
@@ -13,10 +13,12 @@ public:
     {
         setStyle(new PopupStyle(*this));
         setMaxVisibleItems(maxVisibleEntries);
-        setFocusPolicy(Qt::StrongFocus); // Prevents the mouse wheel from moving the focus.
+        // By default, turning the mouse wheel over a drop-down list gives it the focus. StrongFocus allows only clicks
+        // and the Tab key.
+        setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Adds an entry that is as tall as the closed list.
+    // Adds an entry to the drop-down list. Gives it the height of the box itself.
     void AddEntry(const QString& text)
     {
         addItem(text);

@@ -62,11 +62,13 @@ protected:
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // While another window is active, Qt removes the focus without calling focusOutEvent. Detect this case here.
+        // If the field is disabled while another window is active, Qt takes the focus away without calling
+        // focusOutEvent. Remember here that the user was still editing.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // The frame application may return the focus to this field in a moment, so check in the next event loop cycle.
+        // The frame application may be about to give the focus back. Wait one event loop cycle before treating the edit
+        // as finished.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 
@@ -95,6 +97,7 @@ private:
     bool m_awaitsFocus = false;       // True if the field lost the focus because its window was disabled.
     bool m_selectsAllOnFocus = false; // True if all the text was selected when the field lost the focus.
 
-    // The cursor position when the field lost the focus. Counted from the end, because new values can differ in length.
+    // The number of characters after the cursor when the field lost the focus. A cursor at the end thus stays at the
+    // end, even if a longer value arrives.
     std::optional<int> m_charactersAfterCursor;
 };

@@ -6,7 +6,8 @@
 
 #include <algorithm>
 
-static constexpr int c_margin = 6; // Extra space on each side of the label if a long label widens the button.
+// A button grows to fit a long label. This is the extra space on each side of the text.
+static constexpr int c_margin = 6;
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)
     : CFdtControlBase(controlId, view, controller, false)

@@ -69,7 +69,9 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No match. Perhaps the user is typing the next entry, or repeats a letter to step through the entries.
+        // No entry starts with these letters. If the letters before the last one are a complete entry, or all letters
+        // are the same, start a new search with the last letter. Typing "aaa" therefore steps through the entries that
+        // start with "a".
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
@@ -132,7 +134,8 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // New data must not interrupt a search, during which the list shows the match instead of the selected choice.
+    // While the user is searching, the list shows the match found so far. Store the new value, but do not display it
+    // yet.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);

@@ -23,7 +23,8 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // The selected choice is the last one received or sent. During a search, m_list may show a different choice.
+    // Holds the choices and the last value received from or sent to the device. While the user searches, m_list can
+    // show a different choice.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

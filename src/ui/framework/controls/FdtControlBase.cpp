@@ -253,7 +253,7 @@ void CFdtControlBase::SendValueEvent(CUIEventBase& event)
     m_controller->FireEvent(event);
     if (event.HasError()) {
         SetSemanticError(event.GetErrorText());
-        m_isValueAvailable = true; // The state NotAvailable would hide the error.
+        m_isValueAvailable = true; // Otherwise, UpdateState() would show "not available" instead of the error.
     }
     UpdateState();
 }

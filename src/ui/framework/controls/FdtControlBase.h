@@ -94,7 +94,8 @@ protected:
     bool IsAvailable() const { return m_isValueAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
-    // Updates the state icon, and notifies the view of a new state. The setters above only store their values.
+    // Call this after changing the control's state, for example with SetModified(). It updates the state icon and tells
+    // the view.
     void UpdateState();
     virtual bool Validate() { return true; }
     virtual Text GetValidationMessage() const { return {}; } // The error message from the last Validate() call.
@@ -127,7 +128,8 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    void keyPressEvent(QKeyEvent* event) override; // Receives the keys that the input widget ignores.
+    // Handles keys that the input widget does not use, such as letters typed into a locked field.
+    void keyPressEvent(QKeyEvent* event) override;
     void UpdateRowGeometry();
     void UpdateAccessibleName(); // Sets the name of the input for screen readers.
     void SetStateIcon(int iconId, std::u16string_view toolTip);
@@ -148,7 +150,8 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // While this timer is running, the input stays locked. Each key typed into the locked input restarts the timer.
+    // If the user types into a locked input, keeps it locked until the user stops typing. Otherwise, the rest of the
+    // typed text could end up in the field.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

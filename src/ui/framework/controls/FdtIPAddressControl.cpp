@@ -29,8 +29,9 @@ try {
     return {};
 }
 
-// Accepts digits, or a complete address that the user pastes into one of the four fields.
 namespace {
+// Validates one of the four number fields of an IP address. It also accepts a complete address, so that users can paste
+// one into any field.
 class NumberFieldValidator final : public QValidator
 {
 public:

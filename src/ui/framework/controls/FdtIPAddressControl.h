@@ -12,7 +12,7 @@ public:
     Text GetTypeName() const override { return u"FdtIPAddressControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    Text GetAddressText() const;                      // An empty field counts as 0.
+    Text GetAddressText() const;                      // Each number that the user left empty is returned as 0.
     void SetAddressText(std::u16string_view address); // Shows 0.0.0.0 if `address` is invalid.
 
 private:

@@ -102,7 +102,8 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
 // Replaces the text, but keeps the cursor position or the selection if the user is in the field.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    const bool isSelected = m_entryField->selectedText() == m_entryField->text(); // An empty field counts as selected.
+    // In an empty field this is also true, so the new text will be selected.
+    const bool isSelected = m_entryField->selectedText() == m_entryField->text();
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
     const int cursor = m_entryField->cursorPosition();
     m_entryField->setText(text);
@@ -114,8 +115,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters. A greater `lengthToKeep` raises the limit, so that a long device value is
-// not truncated.
+// Limits the text to m_maxLength characters. If the device sent a longer text, pass its length as `lengthToKeep` so
+// that nothing is cut off.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
@@ -166,7 +167,8 @@ void CFdtTextControl::CommitValue()
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;
-    // Restore the trailing spaces that the field hides.
+    // Some devices pad their text with spaces to the full length, and the field does not show them. Add them again
+    // before sending.
     if (m_deviceValue.endsWith(' ') && m_deviceValue.size() == m_maxLength) text = text.leftJustified(m_maxLength);
     // Until new data arrives, assume that the device accepted the text.
     m_deviceValue = m_valueBeforeEdit = text;

@@ -25,7 +25,8 @@ protected:
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
-    // Called when the user presses Enter or leaves the field. Sends a changed value with the validator's result.
+    // Called when the user presses Enter or leaves the field. If the value has changed, sends it and reports whether it
+    // is valid.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }

@@ -21,7 +21,8 @@ public:
 
     // Each Read function returns a property of a control, or a default value if the property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
-    static int NextControlId();                       // Returns 20000, 20001 and so on. Never repeats an id.
+    // Returns a new id for a control that has none. These ids start at 20000, above those used in layout descriptions.
+    static int NextControlId();
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);
     static Text ReadUnit(const XmlNode& element);

@@ -12,8 +12,8 @@ XmlDocument LoadXml(std::u16string_view xml);
 // Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// Returns the attribute or text at `path`, or `defaultValue` if there is none. Throws ComError if `node` is null or
-// `path` leads to an element.
+// Returns the value at `path`, which must end in an attribute, such as "./@label". Returns `defaultValue` if nothing is
+// there, and throws ComError if `node` is null or the path names an element.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
 // Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);

@@ -12,7 +12,8 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // Consecutive items with nonzero group types form a group, which CSingleColumnLayout arranges in a row.
+    // 0 means that the item is on its own. CSingleColumnLayout puts neighboring items with any other value side by side
+    // in one row.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

@@ -32,8 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Qt may have selected an entry while the signals were blocked. Clear the selection, because selecting that entry
-    // again would not activate its view.
+    // Qt may already have selected an entry. Deselect it, because Qt sends no signal if the same entry is selected
+    // again, and its view would stay inactive.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -74,7 +74,8 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        // AddView fails if the frame application has closed the window.
+        // AddView fails if the frame application has already closed the DTM's window. Nobody owns the new view then, so
+        // delete it here.
         if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow();
     }
 }

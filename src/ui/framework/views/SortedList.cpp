@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Qt's sort arrow points down for ascending order. In this list, it points up.
+// Qt draws a down arrow for ascending order. This list uses an up arrow instead, so we pass Qt the opposite order.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
@@ -52,7 +52,8 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // StretchLastColumn() replaces this option, which could make the last column narrower than its content.
+    // We stretch the last column ourselves, in StretchLastColumn(). Qt's option can make the column too narrow for its
+    // content.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -122,7 +123,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Select the current row, because the arrow keys cannot select the row of a list with a single entry.
+// When the user tabs into the list, select the current row at once. If it is the only row, the arrow keys have nowhere
+// to move and would never select it.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

@@ -38,5 +38,7 @@ private:
     int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    int m_minimumLastColumnWidth = 0; // The minimum width of the last column, which fills the remaining space.
+    // The width that the longest text in the last column needs, including its header. The column is never narrower,
+    // even if the list has to scroll.
+    int m_minimumLastColumnWidth = 0;
 };

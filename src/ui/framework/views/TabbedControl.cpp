@@ -60,7 +60,8 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     LayOut();
 }
 
-// Move the focus first: a field that loses the focus sends its value, and its page must still be the current one.
+// Move the focus before changing the current page. The old field then sends its value, and the edit model responds by
+// refreshing the old page, not the new one.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentPageIndex) return;
