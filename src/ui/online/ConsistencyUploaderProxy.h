@@ -36,7 +36,8 @@ public:
     // Handles notifications about device checks. Returns true if the notification needs no further handling.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Closes the progress page unless a check is running. Must be called when the DTM will not start another check.
+    // Closes the progress page, unless a check is still running. Call this when the expected check does not start, for
+    // example because the DTM rejected the request.
     void ClosePageUnlessRunning();
     void ShowNormalView();
 

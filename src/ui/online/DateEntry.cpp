@@ -114,7 +114,8 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year, starting at `firstPart`. Returns false if some text is left over.
+// Splits m_typedText into day, month and year, starting at `firstPart`. Returns false if some of the text cannot belong
+// to a date, or if the text continues after the last part.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -130,7 +131,8 @@ bool DateEntry::SplitTypedText(int firstPart)
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // Show the remaining text in the selected part, so that the user can correct the mistake.
+            // The rest of the typed text is not a valid date part. Show it anyway, so that the user can see and correct
+            // it.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }

@@ -19,7 +19,7 @@ public:
     int GetSelectedPart() const { return m_selectedPart; }
     // Adds typed or pasted text. A separator or a complete day, month or year selects the next part.
     void EnterText(const QString& text);
-    void RemoveLastCharacter(); // Removes the last typed character. Does nothing directly after SelectPart().
+    void RemoveLastCharacter(); // Removes the last character typed since SelectPart(). Does nothing if there is none.
     bool HasTypedText() const;
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 
@@ -42,8 +42,8 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // The values of m_selectedPart and m_typedParts when m_typedText was still empty. RemoveLastCharacter() starts
-    // again from these values.
+    // The values of m_selectedPart and m_typedParts before the user typed m_typedText. To remove a character,
+    // RemoveLastCharacter() restores these values and enters the remaining text again.
     int m_partBeforeTyping = 0;
     QStringList m_previousTypedParts;
 

@@ -253,7 +253,8 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Shows today's date if `value` is not a date, or m_lastDeviceDate if the day does not exist, such as 30 February.
+// Shows the date in `value`. Falls back to the last valid date for an impossible day such as 30 February, and to today
+// for any other text.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");

@@ -30,8 +30,10 @@ private:
 
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
-    QDate m_lastDeviceDate;               // The last date received from or sent to the device.
-    bool m_isDateRejectedByModel = false; // The edit model rejected m_lastDeviceDate. Pressing Enter sends it again.
+    QDate m_lastDeviceDate; // The last date received from or sent to the device.
+    // The user's last date was rejected. It is still in m_lastDeviceDate, so remember here that pressing Enter must
+    // send it again.
+    bool m_isDateRejectedByModel = false;
 
     // The device has no valid date. The field shows m_lastDeviceDate as a suggestion.
     bool m_isDeviceDateMissing = false;

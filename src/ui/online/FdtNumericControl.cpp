@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-// Group 1 contains the digits before the decimal point, and group 2 those after it. IsNumber() limits both.
+// Patterns for the numbers that a user can type. IsNumber() uses the groups to count the digits before and after the
+// decimal point.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";

@@ -73,8 +73,8 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // RemoveView() discards an unfinished entry on the page. Switching to another view first would send the entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Showing a view runs its edit actions, unless m_runningSequence is set. After an edit action, reset this variable
-    // last, to prevent an endless loop.
+    // Showing the view starts its edit action again unless m_runningSequence is set. So if an edit action has just
+    // ended, clear the variable only after showing the view.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {

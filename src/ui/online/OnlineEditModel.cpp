@@ -125,7 +125,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may have been removed.
-    // If an edit action is running, the navigation tree is hidden only temporarily, so it counts as visible.
+    // Remember whether the navigation tree should be hidden when no method is running. An edit action hides it only for
+    // a while, so ignore its state during the action.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -295,7 +296,9 @@ try {
     default:
         return;
     }
-} catch (...) { // The DTM expects no result, so ignore the error.
+} catch (...) {
+    // The DTM only notifies us and cannot handle an error from us. The view may be outdated until the user opens it
+    // again.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)

@@ -80,7 +80,7 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // IsRecentView() protects six views, but only five ids remain. The sixth view simply stays in memory for longer.
+    // Remember only c_keptIds views. IsRecentView() also protects one older view, which costs only some memory.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -93,7 +93,8 @@ bool COnlineEditModel::IsRecentView(int id) const
 // Blocks the signals of the focused field, so that hiding the field does not send an unfinished entry.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`. The guard delays this until `quiet` has unblocked the signals of `field`.
+    // ActivateView() may delete `field`, but `quiet` still accesses it when this function returns. The guard postpones
+    // the deletion until after that, so it must be declared first.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -119,7 +120,8 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a rejected entry visible, so that the user can correct it. The control ignores a `value` without a tag.
+// Keeps a rejected entry visible, so that the user can correct it. To do so, removes the tag from the new value, which
+// makes the control ignore it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
@@ -203,7 +205,8 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Lock the control only until its first value arrives. Later, the user may be editing the control.
+    // Lock the control until the multiplexer has sent the current value, so that nobody edits an old one. Do not lock
+    // it again later, because the user may be typing.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
@@ -216,8 +219,8 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// These functions do not write an invalid entry. They return true, so that HandleEvent() refreshes the view and
-// restores the old value.
+// If the entry is invalid, these functions return true without writing it. HandleEvent() then refreshes the view, which
+// shows the old value again.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {
