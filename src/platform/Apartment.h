@@ -27,8 +27,8 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` now, or, if this thread is handling COM calls, once they have returned. Use it for work that joins
-// another thread, which may itself be waiting for one of these calls.
+// Runs `work` as soon as this thread is not handling any COM calls. Use it to join a thread that may be waiting for one
+// of those calls.
 void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
 
 // Gives the current thread an apartment. Nested scopes share the apartment, which ends with the outermost scope.
@@ -38,7 +38,7 @@ public:
     ApartmentScope();
     ApartmentScope(const ApartmentScope&) = delete;
     ApartmentScope& operator=(const ApartmentScope&) = delete;
-    // The outermost scope ends the apartment: queued calls fail, messages are discarded, and references held by other
-    // threads are released.
+    // If this is the thread's outermost scope, ends the apartment: queued calls fail, messages are discarded, and
+    // objects that other threads still use are released.
     ~ApartmentScope();
 };

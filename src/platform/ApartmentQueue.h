@@ -15,7 +15,7 @@
 
 class ApartmentQueue;
 
-// A COM call to an object of another thread. Exists on the stack of the calling thread until the result has arrived.
+// A COM call to an object on another thread. Lives on the calling thread's stack until the result arrives.
 struct PendingCall
 {
     std::uint64_t objectId; // The id that ApartmentQueue::ExportObject() returned for the object.
@@ -59,8 +59,8 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Removes an object that was exported while it was being destroyed. Otherwise, calls from other threads would use a
-    // dangling pointer.
+    // Call this at the end of an object's destruction, in case something exported the object in the meantime.
+    // Otherwise, other threads could call a dangling pointer.
     void RemoveExportedObject(IUnknown* object);
 
     // Waits for the result of `call`. Meanwhile, handles calls from other threads, but not posted messages.
@@ -68,7 +68,8 @@ public:
 
     void RunMessageLoop();
     void DispatchPendingMessages();
-    void PumpEventLoopsOnce(); // Handles pending work, including that of an event loop such as Qt's.
+    // Handles pending calls and messages. If another event loop is set (such as Qt's), also handles its events.
+    void PumpEventLoopsOnce();
 
     // Waits for one call or message, at most until `deadline`, and handles it. If SetOtherEventLoop() has set a loop,
     // runs that loop instead.

@@ -39,5 +39,5 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    std::chrono::milliseconds GetSleptTime() const; // The total time by which the clock was advanced.
+    std::chrono::milliseconds GetSleptTime() const; // How long the code under test has slept in total, in test time.
 };

@@ -40,6 +40,6 @@ private:
 // Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the current thread.
 void ThrowIfFailed(HRESULT result);
 
-// For the catch clause of a COM method. Returns the code of a ComError and stores its ErrorInfo, or returns E_FAIL for
-// other exceptions.
+// Call this in the catch (...) block of a COM method to turn the exception into an HRESULT. A ComError keeps its code
+// and ErrorInfo; anything else becomes E_FAIL.
 HRESULT ResultOfCurrentException() noexcept;

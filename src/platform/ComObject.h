@@ -66,8 +66,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // If someone else still holds a reference, it is a proxy that was created while the object was being destroyed.
-        // Disconnect it, so that later calls fail instead of reaching a deleted object.
+        // Only a proxy that was created during the destruction can still hold a reference. Disconnect it, so that later
+        // calls fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 

@@ -65,7 +65,8 @@ public:
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }
 
-    // For output parameters. Releases the current object, and then owns the one that the called function returns.
+    // Pass this to a function that returns an object through an output parameter. Releases the current object first,
+    // and then owns the new one.
     T** Out()
     {
         *this = nullptr;

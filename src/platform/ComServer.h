@@ -30,7 +30,7 @@ struct ComClass
 // functions, such as DllGetClassObject, to the library.
 std::span<const ComClass> ComClasses();
 
-// For a class Lamp, set ComClass::create to CreateObject<Lamp>.
+// The usual value for ComClass::create, for example CreateObject<MyClass>.
 template <typename T>
 ComPtr<IUnknown> CreateObject()
 {

@@ -22,7 +22,7 @@ private:
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.
-    // The event of the thread that owns the lock, signalled when that thread ends. Null if no thread owns the lock.
+    // Signalled when the thread that owns the lock ends. Null if no thread owns it.
     std::shared_ptr<Event> m_ownerThreadEnded;
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};

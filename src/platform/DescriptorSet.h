@@ -35,8 +35,8 @@ public:
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
-    // WaitForReadable() does not report a descriptor again until ResumeWatching(), so that onReadable is not called
-    // recursively.
+    // Call this after onReadable has returned. Until then, WaitForReadable() ignores the descriptor, so that onReadable
+    // is never called recursively.
     void ResumeWatching(const WatchedDescriptor& watched);
 
 private:

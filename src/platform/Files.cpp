@@ -30,7 +30,7 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
     return asWritten;
 }
 
-// Skips folders whose real path is in `visited`, because several links can lead to the same folder.
+// Skips folders that are already in `visited`. Otherwise, a link to a parent folder would be followed again and again.
 void AddFilesRecursively(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
 {
     std::error_code error;

@@ -12,8 +12,8 @@
 
 namespace Files {
 
-// Converts a path with slashes or backslashes to a Linux path, without its drive letter: "C:\a" becomes "/a". If a name
-// does not exist, uses an existing one that differs only in case.
+// Converts a path with slashes or backslashes to a Linux path, and drops the drive letter: "C:\a" becomes "/a". If no
+// file or folder has exactly that name, looks for one that differs only in case.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& baseFolder);
 
 // Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid
@@ -28,8 +28,8 @@ std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_cod
 // Creates the folder and its parent folders. Returns false if the folder already exists or cannot be created.
 bool CreateFolder(const std::filesystem::path& folder);
 
-// Returns the sorted files of the folder and its subfolders, or nothing if the folder is missing. Skips names that
-// begin with a dot.
+// Lists all files in the folder and its subfolders, sorted by path. Skips names that begin with a dot, and returns an
+// empty list if the folder does not exist.
 std::vector<std::filesystem::path> ListFilesRecursively(const std::filesystem::path& folder);
 
 // Returns the system's message for an errno value.
@@ -37,8 +37,8 @@ Text GetErrnoText(int errnoValue);
 
 } // namespace Files
 
-// Appends complete records to a file, such as a log. Other processes may read the file and append to it at the same
-// time.
+// Appends records to a file, such as a log. Each record is written in one piece, so other processes can read the file
+// or append to it at the same time.
 class FileAppender
 {
 public:

@@ -41,7 +41,7 @@ public:
         if (m_position == m_text.size() || characters.find(m_text[m_position]) == characters.npos) return 0;
         return m_text[m_position++];
     }
-    std::size_t ReadNumber() // Reads up to three digits.
+    std::size_t ReadNumber() // Reads at most three digits, so that the number cannot overflow.
     {
         std::size_t number = 0;
         for (int digits = 0; digits < 3; ++digits) {

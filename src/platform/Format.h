@@ -1,5 +1,5 @@
-// A type-safe printf for UTF-16 strings. The patterns, such as "0x%04X", come from the code, parameter tables and
-// language files.
+// A type-safe printf for UTF-16 strings. Patterns can also come from language files, so an invalid one must not crash
+// the program.
 #pragma once
 
 #include "platform/Text.h"

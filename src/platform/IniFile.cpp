@@ -82,8 +82,8 @@ void IniFile::EditFile(const std::filesystem::path& path, const std::function<vo
     content.WriteFile();
 }
 
-// Writes a new file and then renames it, so that other processes never read half of the content. Keeps the permissions
-// of the old file.
+// Writes a new file and renames it over the old one, so that other processes never see a half-written file. Keeps the
+// old file's permissions.
 void IniFile::WriteFile() const
 {
     std::string content;

@@ -1,4 +1,4 @@
-// A text file with sections of named values, which users may edit:
+// Reads and writes INI files, which users may also edit by hand:
 //
 //     # A comment.
 //     [Serial ports]
@@ -21,8 +21,8 @@ public:
     // Reads the file. If the file does not exist or cannot be read, the object has no sections.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads, edits and writes the file, with a lock against simultaneous edits. Throws std::system_error if reading or
-    // writing fails.
+    // Lets `edit` change the contents of the file, then saves them. Locks the file meanwhile, so that other calls to
+    // EditFile() wait. Throws std::system_error if reading or writing fails.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value

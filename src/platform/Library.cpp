@@ -12,7 +12,7 @@ fs::path GetLibraryPath(const void* address)
     Dl_info info{};
     link_map* library = nullptr;
     const bool found = dladdr1(address, &info, reinterpret_cast<void**>(&library), RTLD_DL_LINKMAP) != 0;
-    // The system reports an empty name for the main program.
+    // The dynamic linker leaves l_name empty for the main program, so ask /proc for its path.
     if (!found || *library->l_name == '\0') return fs::read_symlink("/proc/self/exe");
     return fs::absolute(library->l_name);
 }

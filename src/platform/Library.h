@@ -17,8 +17,8 @@ std::filesystem::path GetLibraryPath(const void* address);
     return GetLibraryPath(&here).parent_path() / "";
 }
 
-// Loads the library from Settings::SystemFolder, or else from `folder`. Returns the result of its DllRegisterServer, or
-// E_FAIL if that function cannot be loaded.
+// Registers the COM classes of a library by calling its DllRegisterServer. Looks for the library in
+// Settings::SystemFolder first, then in `folder`.
 HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& folder);
 
 // Loads a library and returns the address of one of its functions. Returns null if the library or the function is
