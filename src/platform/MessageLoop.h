@@ -17,11 +17,11 @@ void DispatchPendingMessages();
 // DispatchPendingMessages().
 int GetPendingWorkDescriptor();
 
-// A function that the application provides so that its own event loop, such as Qt's, keeps running while the program is
-// busy. It must wait up to `timeout`, handle the events of both loops, and drop user input.
+// Called repeatedly while the program waits, to keep an event loop such as Qt's running. It must wait up to `timeout`
+// for events of that loop and of this one, and process them, but discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
-// Keeps another event loop, such as Qt's, running during WaitForObjectsPumpingMessages(). An empty function removes the
-// loop.
+// Sets the function that keeps Qt's (or another) event loop running during WaitForObjectsPumpingMessages(). Pass an
+// empty function to clear it.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

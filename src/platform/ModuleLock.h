@@ -25,7 +25,7 @@ private:
         return count;
     }
 
-    // The lock count of the library that this lock keeps loaded. A copy of the lock keeps the same library loaded, even
-    // if code in another library makes the copy.
+    // The counter of the library that this lock keeps loaded. Copies use the same counter, even if another library
+    // makes them.
     std::atomic<int>& m_libraryLockCount;
 };

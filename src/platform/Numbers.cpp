@@ -80,8 +80,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Parses an unsigned number. A minus sign is rejected only at the very start: after a space, "-1" wraps around to the
-// largest 32-bit or 64-bit number, as in strtoul.
+// Parses an unsigned number. Rejects "-1", but accepts " -1" as the largest 32-bit or 64-bit number, as strtoul does.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

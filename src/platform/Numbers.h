@@ -32,8 +32,8 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Reads the decimal number at the start, or returns 0 if there is none. Negative numbers wrap, and numbers that are too
-// large become 4294967295.
+// Parses the decimal number at the start of `text`, or returns 0 if there is none. "-1" becomes 4294967295, and so does
+// any number that is too large.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // For doubles, use Format.

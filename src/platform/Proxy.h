@@ -112,8 +112,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes; define one as a global constant. The classes are never unregistered. An interface without
-// methods of its own can use Proxy<Interface> directly.
+// Registers proxy classes for the lifetime of the process. Create a global constant of this type next to your proxy
+// classes; an interface without methods of its own can use Proxy<Interface>.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

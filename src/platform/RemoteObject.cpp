@@ -7,8 +7,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // QueryInterface added a reference, but IProxy has no Release(). Let a ComPtr to `object` release it, since
-        // both are the same object.
+        // QueryInterface added a reference to `object`, and IProxy has no Release(), so this ComPtr releases it.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         // Reuse the proxy's RemoteObject, so that calls do not pass through this thread.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();

@@ -11,8 +11,8 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // `object` must point to the interface `interfaceId`. Must be called on the object's thread, except for proxies and
-    // IAgileObject.
+    // `interfaceId` must be the id of the interface that `object` points to. Call this on the object's own thread,
+    // unless the object is a proxy or implements IAgileObject.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId); // Throws ComError.
 
     // Returns a proxy, or the object itself if the current thread may use it directly. Returns null if `remote` is
@@ -29,13 +29,13 @@ public:
     RemoteObject(ComPtr<IUnknown> agileObject, const GUID& interfaceId);
     RemoteObject(const RemoteObject&) = delete;
     RemoteObject& operator=(const RemoteObject&) = delete;
-    ~RemoteObject(); // Releases the object on its own thread, without waiting.
+    ~RemoteObject(); // Releases the object on the thread that it belongs to, without waiting.
 
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
     const std::uint64_t m_objectId; // The object's id in m_apartment, from ApartmentQueue::ExportObject.
-    // Null unless the object implements IAgileObject. Such an object needs no proxy, and m_apartment and m_objectId are
-    // unused.
+    // Set only if the object implements IAgileObject. Any thread may then call it directly, so m_apartment and
+    // m_objectId are not used.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

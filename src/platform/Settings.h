@@ -18,7 +18,7 @@ namespace Settings {
 // classes.
 std::filesystem::path HomeFolder();
 
-// Returns nullopt if there is no such value. Values of more than 255 code units count as missing.
+// Returns nullopt if there is no such value, or if it is longer than 255 code units.
 std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 // Returns nullopt if the value does not exist or is not a number.
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);

@@ -55,8 +55,8 @@ protected:
 // than requested.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Returns the number of bytes after the current position. Compare stored sizes with it before allocating memory,
-// because damaged data may contain huge sizes.
+// Returns how many bytes are left in the stream. Check this before you allocate memory for a size read from the stream,
+// because damaged data may claim to be huge.
 std::uint64_t RemainingBytes(IStream& stream); // Throws ComError if Seek is not supported.
 
 struct StreamReadResult

@@ -1,5 +1,5 @@
-// The program's strings are UTF-16. Lengths, sort order and sizes in streams are based on code units, not on
-// characters.
+// The program's strings are UTF-16. Lengths and sort order, including the lengths in saved data, are based on code
+// units rather than characters.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ using Text = std::u16string;
 Text FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// Both functions support accented letters, too. Use them to compare ids and file name extensions.
+// Both functions also handle non-ASCII letters such as "É". Use them to compare ids and file name extensions.
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 

@@ -11,8 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Releases everything that `body` owns, because the event promises that the thread no longer uses any
-          // objects.
+          // Before signalling the event, destroy everything that `body` captured. Whoever waits for the event relies on
+          // the thread being done with its objects.
           body = nullptr;
           lock.reset();
           ended->Set();
@@ -37,7 +37,7 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    // Still joinable if the thread itself runs this destructor, because a thread cannot join itself.
+    // A thread cannot join itself, so if it destroys its own Thread object, detach it instead.
     if (m_thread.joinable()) m_thread.detach();
 }
 

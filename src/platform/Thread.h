@@ -26,8 +26,8 @@ public:
     // COM objects, because Join() would deadlock.
     Event& GetEndedEvent() const;
 
-    // Waits until the thread has ended, without handling COM calls or messages. On the thread itself, returns
-    // immediately.
+    // Waits for the thread to end, without handling COM calls or messages. Returns immediately if the thread calls this
+    // itself.
     void Join();
     void Detach(); // The thread continues to run after this object is destroyed.
 

@@ -31,8 +31,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks a thread-safe object, which needs no proxy. Its destructor must not wait for locks that a thread may hold when
-// calling Release().
+// Marks a thread-safe object, which needs no proxy. Any thread may release the last reference, so the destructor must
+// not take a lock that the caller might already hold.
 struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

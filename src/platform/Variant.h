@@ -139,8 +139,7 @@ private:
 
 // All conversions below throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Formats dates in the user's short format. Returns an empty string for VT_EMPTY, but throws for VT_NULL, interfaces
-// and arrays.
+// Dates use the user's short date format. VT_EMPTY becomes an empty string, but VT_NULL, interfaces and arrays throw.
 Text VariantToText(const VARIANT& value);
 
 // These functions accept all numeric types, and strings that contain a number. They round fractions, and throw if the
@@ -149,8 +148,8 @@ std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);
 
-// Converts a string to a value of type `type`. Accepts the format that VariantToText uses, but dates must look like
-// "2009-03-07".
+// Parses a string in the format that VariantToText uses. Dates are an exception: they must look like "2009-03-07",
+// regardless of the user's settings.
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
 // `value` must be a byte array (VT_ARRAY | VT_UI1).

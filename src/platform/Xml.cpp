@@ -56,8 +56,8 @@ Node* CopyWithoutChildren(const Node& node)
     return copy;
 }
 
-// Throws ComError if `parent` cannot contain `child`, for example as a second root element. Ignores `replaced`, which
-// `child` is about to replace.
+// Throws ComError if `child` may not be added to `parent`, for example because a document has only one root element. If
+// `child` is to take the place of another node, pass that node as `replaced`, so that it does not count.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);

@@ -96,15 +96,15 @@ public:
     //
     //     Tag[0]     the first <Tag> of each parent
     //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt"; if it assigned none, or if the
-    //                element has no namespace, elements written as <fdt:Tag>
+    //     fdt:Tag    <Tag> in the namespace declared for "fdt" by DeclarePrefixes. Without such a declaration, and for
+    //                elements without a namespace, the prefix itself must match.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // Each "{}", as in u"//Device[@id={}]", stands for the next value. Pass outside input in this way, so that it
-    // cannot change the path.
+    // Each "{}" in the path is replaced with the next value, as in u"//Device[@id={}]". Always pass untrusted input as
+    // a value, so that it cannot change the path.
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
@@ -161,8 +161,8 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Both functions return errors in the result, and reject documents with a DTD. `schemas` checks the document and adds
-// missing attributes that have a default value.
+// Both functions report errors in the result and reject documents with a DTD. If `schemas` is given, the document is
+// validated against it, and missing attributes get their default values.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 

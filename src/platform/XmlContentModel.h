@@ -63,5 +63,6 @@ private:
     std::vector<XmlContentModel::Step> m_possibleSteps;
     std::vector<XmlContentModel::Step> m_previousSteps;  // A buffer for Accept().
     std::vector<XmlContentModel::Step> m_stepsToProcess; // A buffer for AddPossibleStep().
-    std::vector<bool> m_isStepVisited; // Keeps AddPossibleStep() from processing a step twice, or forever in a loop.
+    // Marks the steps that AddPossibleStep() has already processed, so that a loop in the model cannot trap it.
+    std::vector<bool> m_isStepVisited;
 };

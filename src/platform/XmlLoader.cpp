@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// libxml2 frees its global data at exit, unless the program has set its own memory functions. Set them, because
-// detached threads may still be parsing then.
+// Detached threads may still be parsing when the program exits. Setting our own memory functions keeps libxml2 from
+// freeing its global data at that point.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -76,8 +76,8 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // Lets nodes with the same name share one XmlName. Comparing pointers is enough, because libxml2 stores equal
-    // strings of a document just once.
+    // A name seen recently, so that nodes with the same name share one XmlName. libxml2 stores each distinct string
+    // once, so the pointers can be compared instead of the text.
     struct KnownName
     {
         const xmlChar* local = nullptr;

@@ -116,8 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions build the content model back to front: each one adds the steps for its group or part in front of
-    // `next`, and returns the first of them. A part is an <element> or a <group>.
+    // These functions build the content model from back to front. Each one adds steps that lead to `next`, and returns
+    // the first of these steps. A part is an <element> or a <group>.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -220,8 +220,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // order="many" allows the parts any number of times and in any order. Build this as a loop: `again` is the choice
-    // that follows every part and leads back to all of them.
+    // With order="many", the parts may occur in any order and any number of times. After each part, `again` therefore
+    // offers all parts once more.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

@@ -56,7 +56,8 @@ struct XmlAttributeType
     std::optional<std::string> defaultValue; // Used if the attribute is missing.
 };
 
-// An attribute of an element type.
+// Says that elements of one type may have this attribute. Several element types can share the same attribute
+// declaration.
 struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
@@ -79,14 +80,14 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // Attributes from the element's own schema have no URI in their keys, because documents write them without a
-    // prefix.
+    // For attributes from the element's own schema, the URI in the key is empty. These attributes have no prefix in
+    // documents.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type called `name`. Both are null until the schema that declares the name is
-// loaded.
+// What the schemas say about one name, which may be an element type and an attribute type at the same time. Both
+// pointers are null until the schema with the declaration is loaded.
 struct XmlDeclaration
 {
     std::string name; // The local name.

@@ -38,7 +38,7 @@ private:
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
-    // Returns the end of an error message, such as "; expected: Lamp, Switch".
+    // Lists the elements that would be valid here, as a suffix for an error message: "; expected: Lamp, Switch".
     std::string DescribeExpectedElements() const;
     bool FailUndeclared(const Node* node);
     bool SetError(std::int32_t code, const std::string& reason);

@@ -192,7 +192,8 @@ std::string PathParser::ReadValue()
 {
     if (SkipIfNext("{}")) {
         Require(!m_values.empty());
-        // Convert the value like the strings in the tree, because it will be compared with them.
+        // Node values are stored as UTF-8 without invalid characters. Convert this value in the same way, or it might
+        // never match.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -242,9 +243,9 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // If an earlier step finds several nodes with the same parent, ".." finds this parent several times.
+        // If an earlier step matched siblings, ".." would return their parent once for each of them.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // The nodes that "//" finds can contain each other, so later steps could find nodes twice or out of order.
+        // "//" can find a node and also its descendants. Later steps could then return nodes twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }

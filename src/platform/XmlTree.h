@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of things that keep this node alive: handles to it, and children or attributes that are themselves in
-    // use. When the root's count reaches 0, the whole tree is destroyed.
+    // The number of handles to this node, plus one for each child or attribute that has a nonzero count itself. When
+    // the root's count reaches 0, the whole tree is destroyed.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
@@ -52,7 +52,7 @@ struct XmlNode::Node
     Node* lastAttribute = nullptr;
     std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
     std::string value;                   // Empty for elements and documents.
-    // The prefixes that Select may use, from XmlDocument::DeclarePrefixes. Null except in the root of the tree.
+    // The prefixes passed to XmlDocument::DeclarePrefixes, for use in Select. Only the root of the tree stores them.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
 
     void AddHandle();

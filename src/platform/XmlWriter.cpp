@@ -137,8 +137,8 @@ void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view 
     m_xml += '"';
 }
 
-// Writes the namespace declarations that `element` and its descendants inherit from the ancestors of `element`, because
-// the ancestors themselves are not written.
+// Writes the declarations of the prefixes that `element` and its descendants use but that are declared further up the
+// tree. Otherwise, they would be missing when only `element` is written.
 void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;
