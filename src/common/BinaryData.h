@@ -60,8 +60,8 @@ public:
     // spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
-    // Returns the bytes as hexadecimal digits, such as "0AFF". Do not call this on an empty buffer: it throws
-    // std::invalid_argument if the buffer still has memory allocated.
+    // Returns the bytes as hexadecimal digits, such as "0AFF". Check that the buffer is not empty first, or this may
+    // throw std::invalid_argument.
     Text ToHexString() const;
 
 private:

@@ -22,9 +22,10 @@ public:
 
     // "1" and "true" are true; "0", "false" and "" are false. Throws std::runtime_error for any other text.
     static bool to_bool(std::u16string_view text);
-    static bool to_bool_uppercase(std::u16string_view text); // Like to_bool(), but for "TRUE" and "FALSE".
+    // Like to_bool(), but accepts "TRUE" and "FALSE" instead of "true" and "false".
+    static bool to_bool_uppercase(std::u16string_view text);
 
-    // "long" means 32 bits, as in Windows.
+    // "long" means 32 bits, as on Windows.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -60,7 +61,7 @@ public:
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
     // Returns the bytes as hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but
-    // `length` is not 0, or the reverse.
+    // `length` is not 0, or vice versa.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores spaces.

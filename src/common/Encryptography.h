@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-// The default key for scrambling the file that lists the allowed multiplexers. The settings can contain another key.
+// The default key for scrambling the file that lists the allowed multiplexers. The settings can override it.
 constexpr std::array<std::uint8_t, 7> c_defaultScrambleKey = {1, 2, 3, 4, 5, 6, 7};
 
 class Encryptography

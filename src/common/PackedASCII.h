@@ -1,5 +1,5 @@
-// The string format of HART commands, with four characters in three bytes. Supports the ASCII characters from space to
-// "_", but no lowercase letters.
+// Packed ASCII, the string format of HART commands, stores four characters in three bytes. It supports the ASCII
+// characters from space to "_", so no lowercase letters.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,8 +8,8 @@
 #include <span>
 #include <vector>
 
-// A device that never had a string stored returns only zero bytes. We decode these as question marks, one for each
-// character. Throws std::invalid_argument unless the size is a multiple of 3.
+// If all bytes are 0, the device has never stored a string, and the result is all question marks. Throws
+// std::invalid_argument unless the size is a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
 // Changes lowercase letters to uppercase, and replaces unsupported characters with "?". Pads the string with spaces to

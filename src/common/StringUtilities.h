@@ -1,4 +1,4 @@
-// Functions for strings: comparing, trimming, splitting, searching, and saving to a stream.
+// String helpers: compare, trim, split, search, and save to a stream.
 #pragma once
 
 #include "platform/Text.h"

@@ -1,4 +1,4 @@
-// COM proxies that let other threads call a DTM's channels, and let the channels call back the child DTMs.
+// COM proxies for calls between a DTM's channels and the frame or child DTMs on other threads.
 #include "fdt/IChannelConfiguration.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"

@@ -13,7 +13,7 @@ enum : std::int32_t
     // The text of these notifications is the id of the parameter.
     ValueReceived = 100,        // Sent after each read, even if the device returned no value.
     ValueChanged = 110,         // Our DTMs never send this, but third-party DTMs can.
-    ObservedValueChanged = 120, // Other parameters depend on the one that changed. The control must reload them.
+    ObservedValueChanged = 120, // A parameter that others depend on has changed. The control must reload the others.
     LayoutChanged = 130,        // Our DTMs never send this, but third-party DTMs can.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
@@ -25,8 +25,8 @@ enum : std::int32_t
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, "2" if not.
 
-    // Sent by CParameterTransfer. A transfer can end with "Success" even if it failed or was canceled, so do not rely
-    // on this text.
+    // Sent by CParameterTransfer. The text can be "Success" even if the transfer failed or was canceled, so do not rely
+    // on it.
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
@@ -39,13 +39,13 @@ enum : std::int32_t
     NewInstrumentList = 601,      // An InstrumentList document. After a failed scan, it contains no instruments.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. The text of EventLogRead is one event as an EventLog document. The
-    // text is empty if the DTM refused to read the event log or to reset the multiplexer.
+    // Sent by CDTMCoreImpl to the online control. The text of EventLogRead is an EventLog document with one event; an
+    // empty text means that the DTM refused to read the event log or to reset the multiplexer.
     EventLogRead = 700,
     ResetHasEnded = 701,
 
     // Some parameters require a device method (the edit action) to run before or after the user edits them.
-    // CEditSession sends these notifications before and after such a method runs.
+    // CEditSession sends these notifications before the method starts and when it has ended.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

@@ -1,5 +1,4 @@
-// Some third-party DTMs do not implement IDTMBaseServices. A control registers with them through this interface, to
-// receive their notifications.
+// Controls register here for notifications from third-party DTMs that do not implement IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

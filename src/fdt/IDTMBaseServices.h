@@ -1,4 +1,4 @@
-// The interface that a DTM offers its controls, for example to get translated texts and to lock the data set.
+// Controls use this interface to get translated strings from their DTM and to lock its data set.
 #pragma once
 
 #include "platform/Unknown.h"

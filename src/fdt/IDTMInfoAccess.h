@@ -1,5 +1,5 @@
-// Third-party DTMs may implement this interface instead of IDTMBaseServices. A control uses it to get translated texts
-// and the state of the DTM.
+// Third-party DTMs may implement this interface instead of IDTMBaseServices. Controls use it to get translated strings
+// and the DTM's state.
 #pragma once
 
 #include "platform/Unknown.h"

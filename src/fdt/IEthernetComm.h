@@ -1,4 +1,4 @@
-// Clients can query this marker interface to recognize Folvane, the UDP communication server.
+// Folvane, the UDP communication server, implements this empty interface so that clients can recognize it.
 #pragma once
 
 #include "platform/Unknown.h"

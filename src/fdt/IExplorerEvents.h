@@ -1,5 +1,5 @@
-// DTMs use this interface to notify the frame's explorer view. Do not reorder the methods, because frames know them
-// only by position.
+// DTMs use this interface to notify the frame's explorer view. Do not reorder the methods: frames call them by
+// position.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The main interface of the frame. DTMs get all other interfaces of the frame from it, with QueryInterface().
+// The frame's main interface. DTMs call QueryInterface() on it to get the frame's other interfaces.
 #pragma once
 
 #include "platform/Unknown.h"

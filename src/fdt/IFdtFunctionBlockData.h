@@ -1,5 +1,5 @@
-// The frame uses this interface to get a channel's function-block data. Do not reorder the methods, because the frame
-// knows them only by position.
+// The frame uses this interface to get a channel's function-block data. Do not reorder the methods: the frame calls
+// them by position.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// The online parameterization control uses this interface to read and edit parameters. `storeId` selects the values in
-// the data set or in the device.
+// The online parameterization control uses this interface to read and edit parameters. `storeId` says whether to use
+// the values in the data set or those in the device.
 #pragma once
 
 #include "fdt/ParameterStore.h"

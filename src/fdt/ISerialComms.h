@@ -11,9 +11,8 @@ struct ISerialComms : IDispatch
 
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
-    // If `preSequence` is true, switches the multiplexer to AMS mode before it sends HART command 0, which usually
-    // starts the communication with a device. Only in this mode does the multiplexer forward commands to its
-    // instruments.
+    // If `preSequence` is true, switches the multiplexer to AMS mode before sending HART command 0. The multiplexer
+    // forwards commands to its instruments only in this mode.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
     virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 

@@ -1,4 +1,4 @@
-// Clients can query this marker interface to recognize the online parameterization control.
+// The online parameterization control implements this empty interface so that clients can recognize it.
 #pragma once
 
 #include "platform/Unknown.h"

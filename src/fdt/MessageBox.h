@@ -6,7 +6,7 @@
 enum class FdtMessageType : std::int32_t
 {
     Exclamation,
-    Information, // Also used if a caller asks for an unknown type.
+    Information, // Also the fallback for an invalid value.
     Question,
     Stop
 };
@@ -14,7 +14,7 @@ enum class FdtMessageType : std::int32_t
 enum class FdtMessageButtons : std::int32_t
 {
     AbortRetryIgnore,
-    Ok, // Also used if a caller asks for unknown buttons.
+    Ok, // Also the fallback for an invalid value.
     OkCancel,
     RetryCancel,
     YesNo,

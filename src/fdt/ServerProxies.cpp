@@ -1,4 +1,4 @@
-// COM proxies that let other threads call the communication servers, and let the servers call back their clients.
+// COM proxies for calls between the communication servers and their clients on other threads.
 #include "fdt/IEthernetComm.h"
 #include "fdt/IEthernetComms.h"
 #include "fdt/IEthernetCommsCallback.h"
