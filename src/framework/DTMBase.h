@@ -53,7 +53,7 @@ public:
     // meantime.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
-    // The returned objects exist as long as the DTM. Terminate() disconnects them from the frame.
+    // The returned objects live as long as the DTM, but Terminate() disconnects them from the frame.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -117,8 +117,7 @@ public:
     HRESULT _OnLockDataSet(BSTR ignored1, BSTR ignored2);
     HRESULT _OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result);
 
-    // These functions implement IDTMBaseServices for the DTM's own user interfaces. They are allowed in any state of
-    // the DTM.
+    // IDTMBaseServices: the DTM's own user interfaces call these functions. They can be called in any state.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);

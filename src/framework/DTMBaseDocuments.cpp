@@ -12,8 +12,8 @@
 
 namespace {
 
-// Older frames reject documents that contain newer elements or attributes. If the document does not match the frame's
-// schema, removes these parts, and throws CBaseException if it still does not match.
+// Validates `xml` against the frame's schema and, if that fails, strips the elements and attributes that older frames
+// do not know. Throws CBaseException if it is still invalid.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {

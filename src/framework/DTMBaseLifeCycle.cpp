@@ -13,8 +13,8 @@
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, the argument of Environment2(). Missing or invalid parts are taken from
-// 1.2.1.
+// Reads the frame's FDT version from `xml`, the argument of Environment2(). Missing or invalid version numbers default
+// to those of 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -147,8 +147,8 @@ void CDTMBase::ShutDownForRelease()
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // While we were shutting down, the frame may have called PrepareToRelease() again. That call has then already
-    // completed the shutdown.
+    // If the frame called PrepareToRelease() again while we were shutting down, that call has already finished the
+    // shutdown.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
@@ -201,8 +201,7 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // Load the texts again if another DTM has changed their language, because all DTMs in the process share the
-        // translated texts.
+        // All DTMs in the process share the translated texts, so reload them if another DTM has switched the language.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->lastLoadedTextLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);

@@ -106,7 +106,7 @@ HRESULT CDTMBase::_RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDi
 HRESULT CDTMBase::_UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_UnregisterActiveXControl", c_anyState, result, [&] {
-        // If the control was not registered, it cannot have locked the data set. So there is nothing to unlock.
+        // A control that was never registered cannot have locked the data set.
         if (!GetUIManager().UnregisterActiveXControl(View(invokeId))) return true;
         return unlockDataSet != VARIANT_TRUE || GetPersistenceManager().UnlockDataSet();
     });

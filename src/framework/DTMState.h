@@ -127,7 +127,7 @@ bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state);
 // Returns true if a DTM in this state has a communication path to its parent.
 bool IsCommunicationState(DTMState state);
 
-// These functions return the name of an enumerator, or a text that contains "Unknown" for an invalid one.
+// These functions return the enumerator's name, or a text containing "Unknown" if the value is invalid.
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition incomingCall);
 Text OutgoingConditionToText(DTMOutgoingCondition outgoingCall);

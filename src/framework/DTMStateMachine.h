@@ -15,7 +15,8 @@ public:
     // `force` allows any transition.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Like SetState(), but can be used under a lock, because it does not notify the observers. Returns the old state.
+    // Like SetState(), but safe to call while holding a lock, because it does not notify the observers. Returns the old
+    // state.
     DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition incomingCall) const { return IsAllowed(incomingCall, m_state); }

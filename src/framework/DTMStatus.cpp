@@ -125,8 +125,8 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Return an empty tag instead of throwing. Every log record contains the tag, so otherwise we could not even log
-    // the error.
+    // Return an empty tag instead of throwing. Every log record includes the tag, so an exception here could not be
+    // logged.
     return {};
 }
 

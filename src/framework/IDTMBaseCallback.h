@@ -82,7 +82,8 @@ public:
     virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Returns the value `name` to one of the DTM's own user interfaces, or VT_EMPTY if there is no such value.
+    // Called when one of the DTM's own user interfaces asks for the value `name`. Returns VT_EMPTY if there is no such
+    // value.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
 
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.

@@ -12,11 +12,12 @@ public:
     // is the XML document that describes a communication error, or empty.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // Can be used under a lock, because it does not notify the observers. Throws if the DTM is already in `state`.
+    // Safe to call while holding a lock, because it does not notify the observers. Throws if the DTM is already in
+    // `state`.
     virtual void ChangeState(DTMState state) = 0;
 
-    // Notifies the observers of an earlier ChangeState(). The caller must hold no lock, because an observer may block
-    // for a long time.
+    // Tells the observers about a change made by ChangeState(). Do not hold a lock when calling this, because an
+    // observer may block for a long time.
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;

@@ -7,8 +7,8 @@
 class IStateObserver
 {
 public:
-    // Can run on any thread, and the DTM may already have left `newState`. `reason` is the XML document that describes
-    // a communication error, or empty.
+    // May be called on any thread, and possibly after the DTM has left `newState`. `reason` is an XML document
+    // describing a communication error, or empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

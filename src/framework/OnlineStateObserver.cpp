@@ -74,11 +74,11 @@ void COnlineStateObserver::Terminate()
 
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
-    // The frame may show a message box and block, so we notify it from a queue. It does not need to know about
-    // transitions to or from Configured, for which GetFdtStateText() has no text.
+    // Notify the frame from a queue, because it may block while it shows a message box. Skip transitions to and from
+    // Configured, because GetFdtStateText() has no text for that state.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // If the DTM has already left `newState`, the user interfaces must not show this state.
+    // The DTM may have moved on already. Do not show users an outdated state.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfoToUserInterfaces(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

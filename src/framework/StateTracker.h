@@ -21,8 +21,8 @@ public:
         Registration& operator=(Registration&& other) noexcept;
         ~Registration() { Unregister(); }
 
-        // Waits until no other thread is notifying the observer, which can then be destroyed. Meanwhile, handles this
-        // thread's incoming COM calls and messages.
+        // Unregisters the observer and waits for calls to it on other threads to end, so that it can be destroyed.
+        // Keeps handling this thread's incoming COM calls and messages while it waits.
         void Unregister();
 
     private:

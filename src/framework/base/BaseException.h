@@ -62,7 +62,8 @@ private:
 // clause.
 CBaseException GetCaughtException(const SourceLocation& location);
 
-// Throws the exception that GetCaughtException() returns. Must be called in a catch clause.
+// Adds `location` to the trace of the current exception and rethrows it as a CBaseException. Call this only from a
+// catch clause.
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
 // Logs the current exception, so it must be called in a catch clause. `tag` is the name of the DTM, or empty.

@@ -23,8 +23,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Makes Call() do nothing from now on, and waits until other threads have left Call(). Meanwhile, handles this
-    // thread's incoming COM calls and messages.
+    // Turns Call() into a no-op and waits for other threads to leave it. Keeps handling this thread's incoming COM
+    // calls and messages while it waits.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);
@@ -62,7 +62,7 @@ private:
 
     std::mutex m_mutex; // Guards m_target and m_callers. Not held while the target is called.
     T* m_target;
-    // The threads that are using the target object. A thread appears several times if `work` uses Call() again.
+    // The threads that are using the target object. A thread is listed once for each nested Call().
     std::vector<std::thread::id> m_callers;
     Event m_callEnded{Event::Reset::Automatic};
 };

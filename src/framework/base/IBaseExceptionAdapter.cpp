@@ -1,4 +1,4 @@
 #include "framework/base/IBaseExceptionAdapter.h"
 
-// Defined here and not in the header, so that the vtable of the class exists just once, in this library.
+// Defined here rather than in the header, so that only this library contains the vtable.
 IBaseExceptionAdapter::~IBaseExceptionAdapter() = default;

@@ -13,12 +13,12 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs task->Execute() on a new thread. If the thread cannot be started, returns false, and the caller still owns
-    // `task`.
+    // Runs task->Execute() on a new thread. Returns false and leaves `task` with the caller if the thread cannot be
+    // started.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
-    // Waits until all tasks have ended, so that the caller can destroy objects that the tasks use. Meanwhile, handles
-    // incoming COM calls and messages.
+    // Waits for all tasks to end, so that the caller can safely destroy objects they use. Keeps handling COM calls and
+    // messages while it waits.
     void WaitForAll();
 
 private:

@@ -14,8 +14,8 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Does nothing if the language is already loaded from `file`. If the file is invalid or lacks the language, throws
-    // CBaseException and keeps the old texts. `keepExisting` keeps old texts that the new language lacks.
+    // Does nothing if `localeId` is already loaded from `file`. On error, throws CBaseException and keeps the old
+    // texts. Set `keepExisting` to keep the old text wherever the new language has none.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
     // Like SetLanguage(), but takes an XML string and always loads its texts.

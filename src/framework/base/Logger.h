@@ -30,7 +30,7 @@ public:
 
     bool LogLine(std::u16string_view text); // Writes the text regardless of the log level.
 
-    // Returns true if records of this level are written. Call this function first if the message takes time to build.
+    // Returns true if records of this level are written. Check this before building an expensive message.
     bool IsLevelEnabled(LogLevel level) const { return m_enabled && level <= m_maximumLevel; }
 
     // Enables the log, for example with <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. Has no
@@ -43,8 +43,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. Must be the last mutex that a thread locks, because other classes write to the log while they
-    // hold their own mutexes.
+    // Guards m_output. Never lock another mutex while holding this one, because other classes write to the log while
+    // holding theirs.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

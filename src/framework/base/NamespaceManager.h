@@ -18,8 +18,8 @@ public:
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
-    // Lets XML paths in `document` use these prefixes instead of any earlier ones. Does nothing if this object has no
-    // prefixes.
+    // Registers these namespace prefixes for XPath queries on `document`, replacing any that were registered before.
+    // Does nothing if there are none.
     void ApplyTo(XmlDocument document) const;
 
 private:

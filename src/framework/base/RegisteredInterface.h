@@ -1,13 +1,13 @@
-// Shares a COM interface between threads, which cannot use the same pointer. Each thread gets its own pointer from
-// Get().
+// Lets several threads use the same COM interface. A COM pointer is only valid on one thread, so each thread must call
+// Get() for its own.
 #pragma once
 
 #include "platform/InterfaceTable.h"
 
 #include <atomic>
 
-// Returns a cookie with which other threads can get the interface from InterfaceTable, or throws CBaseException. Prefer
-// CRegisteredInterface, which removes the interface automatically.
+// Registers an interface so that other threads can fetch it from InterfaceTable with the returned cookie. Throws
+// CBaseException on error. Prefer CRegisteredInterface, which unregisters it automatically.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>

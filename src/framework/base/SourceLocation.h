@@ -8,7 +8,7 @@
 
 #include <source_location>
 
-// Does not copy the text, so a stored SourceLocation could refer to a text that no longer exists.
+// Do not store a SourceLocation. It only points to its text, which may be gone by the time you read it.
 class SourceLocation
 {
 public:
@@ -20,7 +20,7 @@ public:
     {
     }
 
-    // For a `text` that is already a complete location or trace. No file or line is added.
+    // Use these if `text` is already a complete location or trace. They add no file or line.
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

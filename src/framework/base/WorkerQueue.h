@@ -49,8 +49,8 @@ public:
         m_isRunning = true;
     }
 
-    // Waits until the worker has handled all items, or returns false after `timeout`. If `pumpMessages` is true,
-    // handles incoming COM calls and messages meanwhile.
+    // Waits until the worker has handled all items, or returns false after `timeout`. Set `pumpMessages` to keep
+    // handling incoming COM calls and messages while waiting.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
@@ -71,7 +71,7 @@ public:
         return true;
     }
 
-    // Both functions return false if the queue is stopped. The caller then still owns the item.
+    // Both functions return false if the queue is stopped, and leave the item with the caller.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 

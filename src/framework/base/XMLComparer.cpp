@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-// Adds an entry for each attribute, except for namespace declarations.
+// Appends "path/attribute:value" to `entries` for each attribute, skipping namespace declarations.
 void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& entries)
 {
     const Text path = prefix + node.Name();
@@ -11,8 +11,8 @@ void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& 
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
-    // Pass `prefix`, not `path`: the children's paths must not contain the root's name, because documents can be equal
-    // even if their root elements have different names.
+    // Leave the root's name out of the children's paths, because documents can be equal even if their root elements
+    // have different names.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }

@@ -1,4 +1,4 @@
-// Compares the attributes of two XML trees, in any order. Ignores text between the tags.
+// Checks whether two XML trees have the same attributes, regardless of order. Text between the tags is ignored.
 #pragma once
 
 #include "platform/Xml.h"

@@ -58,7 +58,7 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Checks `xml`, and returns the error. If `xml` is valid, HasError() of the result is false.
+// Returns what is wrong with `xml`. If it is valid, the result's HasError() returns false.
 CBaseException CXMLLoader::FindError(std::u16string_view xml, bool useSchema)
 try {
     LoadFromString(xml, useSchema);

@@ -28,7 +28,7 @@ public:
     // Like Validate(), but returns false and writes a warning to the log instead of throwing.
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool useSchema);
 
-    // Describes the error in the last document that could not be loaded.
+    // Returns the reason why a document last failed to load.
     Text GetLastErrorText() const;
 
     // Adds all schemas in the folder and its subfolders. Returns false if no schema was added.

@@ -79,7 +79,7 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // An XML path finds the attribute even if the document uses another prefix for the same namespace.
+    // Look the attribute up by path, because the document may use a different prefix for its namespace.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else

@@ -60,7 +60,7 @@ public:
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
-    // Returns a copy of an element and its children, without a parent. If `newName` is empty, the copy keeps the old
-    // name.
+    // Returns a detached deep copy of `source`. The copy is named `newName`, or keeps its old name if `newName` is
+    // empty.
     static XmlNode CloneNode(const XmlNode& source, std::u16string_view newName = {});
 };
