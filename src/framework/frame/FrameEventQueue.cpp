@@ -31,8 +31,8 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
                 return;
             }
             m_events.push_back({std::move(sendEvent), canBeReplaced});
-            // Post one message for each event. Sending several events in one message would let them overtake other
-            // messages to the DTM's thread.
+            // Post one message per event, so that the DTM's thread handles events and other messages in the order in
+            // which they were posted.
             m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }

@@ -27,7 +27,8 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // Once the queue is this long, a new event overwrites the last one in the queue if both can be replaced.
+    // Keeps the queue short if the frame is slow. From this length on, a new replaceable event overwrites the last
+    // event if that one is replaceable too.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
@@ -35,7 +36,8 @@ private:
     // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    // Number of SendNextEvent() calls that arrived while an event was being sent. They are repeated afterwards.
+    // Number of SendNextEvent() calls that arrived while another event was being sent. SendNextEvent() makes up for
+    // them once that event has been sent.
     int m_postponedMessageCount = 0;
 
     struct FrameEvent
@@ -43,7 +45,9 @@ private:
         std::function<void()> send;
         bool canBeReplaced;
     };
-    std::mutex m_mutex; // Guards the members below. Not held while an event is sent.
+    // Guards the members below. Release it before sending an event, because the DTM may add another event during the
+    // call.
+    std::mutex m_mutex;
     std::deque<FrameEvent> m_events;
     std::unique_ptr<MessageReceiver> m_messageReceiver; // Null while the queue is closed.
     std::thread::id m_dtmThreadId;

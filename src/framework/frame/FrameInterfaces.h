@@ -1,5 +1,5 @@
-// The interfaces of the frame and of the parent DTM's channel. The getters are thread-safe. The setters must be called
-// on the DTM's thread.
+// Holds the COM interfaces of the frame and of the parent DTM's channel. Any thread may call the getters, but only the
+// DTM's thread may call the setters.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"

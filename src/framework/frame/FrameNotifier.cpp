@@ -24,8 +24,8 @@ try {
     return false;
 }
 
-// Sent in place of the real scan result to FDT 1.2 frames without IScanIdentificationEvents, which can only read a
-// topology scan.
+// FDT 1.2 frames without IScanIdentificationEvents can only read topology scans. For any other scan result, they get
+// this empty scan instead, so that they know that the scan has ended.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -238,7 +238,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Passes an explorer event to the frame, and to the DTM's own control Hallvik.ExplorerView.
+// Sends an explorer event to the frame, and to the DTM's explorer view if that is open.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

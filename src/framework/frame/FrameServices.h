@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns how many GetDTMForSystemTag() calls in this process still lack a ReleaseDTMForSystemTag() call. A DTM
-    // that shuts down logs a warning if there are any.
+    // Returns the number of GetDTMForSystemTag() calls in this process, including failed ones, minus the number of
+    // ReleaseDTMForSystemTag() calls. A DTM logs a warning at shutdown if the number is not 0.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

@@ -33,7 +33,7 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that know how to execute themselves. All others are executed by
+// Implemented by DTM functions that have their own code to run. All other DTM functions run through
 // IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {

@@ -50,18 +50,18 @@ public:
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // Returns the document that asks the frame to open a DTM function. Set `checkEnabled` to get a CBaseException if
-    // the function is disabled.
+    // Returns the document that asks the frame to open a DTM function. Throws CBaseException if `checkEnabled` is true
+    // and the function is disabled.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
 
-    // Returns the document that asks the frame to print a report. Set `checkPrintable` to get a CBaseException if the
-    // function has no report.
+    // Returns the document that asks the frame to print a report. Throws CBaseException if `checkPrintable` is true and
+    // the function has no report.
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException (FunctionNotFound) if the DTM function is disabled. If `forPrint` is true, checks instead
-    // whether the function has a report.
+    // Throws CBaseException (FunctionNotFound) if the DTM function is disabled. If `forPrint` is true, throws only if
+    // the function has no report.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

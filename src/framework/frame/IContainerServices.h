@@ -11,8 +11,8 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // Asks the frame to close the control `invokeId`. If `sendLater` is true, only queues the request for the DTM's
-    // thread, and returns true if that succeeds.
+    // Asks the frame to close the control `invokeId`. If `sendLater` is true, the DTM's thread sends the request later,
+    // and the result only tells whether it was queued.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;
@@ -42,7 +42,7 @@ public:
     // CBaseException on failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
-    // The format of `child` depends on the frame, and so does that of CreateChild()'s result. Both functions throw
+    // `child` and the result of CreateChild() are in a format that the frame defines. Both functions throw
     // CBaseException on failure.
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;

@@ -35,7 +35,7 @@ public:
     // Returns true on success.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
 
-    // Adds an event to the audit trail. Must be called within a transaction.
+    // Adds an event to the audit trail. Call SignalAuditTrailTransaction(true) first.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
     // Each function calls the frame's IExplorerEvents method with the same number, for example OnExplorerEvent1().

@@ -12,8 +12,8 @@
 class IFdtInterfaceAccess
 {
 public:
-    // Each function returns null if the DTM is not connected, or the frame lacks this interface. Fetch the pointer for
-    // each use: it is valid only on the calling thread, and the frame or the parent DTM's channel may be replaced at
+    // These functions return null if the DTM is not connected or the frame lacks the interface. Do not store the
+    // pointers: they are valid only on the calling thread, and the frame or the parent DTM's channel may be replaced at
     // any time.
     virtual ComPtr<IFdtCommunication> GetCommunication() const = 0;
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;

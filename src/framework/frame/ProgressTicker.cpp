@@ -48,7 +48,7 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // Clear the start signal, which the thread may not have handled. Otherwise, the next thread would report
+        // The old thread may have ended without seeing the start signal. Clear it, so that a new thread does not report
         // progress for the old operation.
         m_start.Clear();
         m_idle.Set();
@@ -182,7 +182,9 @@ private:
         if (m_onTimeElapsed) m_onTimeElapsed();
     }
 
-    mutable std::mutex m_mutex; // Guards m_state and m_currentRun. Not held while progress is reported.
+    // Guards m_state and m_currentRun. Release it before reporting progress, because the report may have to wait for
+    // the frame.
+    mutable std::mutex m_mutex;
     State m_state = State::NotInitialized;
     Run m_currentRun;
 

@@ -36,13 +36,13 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 
-    // Reports the elapsed percentage of `expectedDuration`. If another operation is running, returns false, but applies
-    // the new arguments to that operation.
+    // Estimates progress from the elapsed time and `expectedDuration`. If an operation is already running, updates its
+    // interval, duration and title and returns false.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting and waits until the last report has been sent. Set `pumpMessages` when calling from the frame's
-    // or the DTM's thread, which must keep handling messages meanwhile.
+    // Stops reporting and waits until the last report has been sent. On the frame's or the DTM's thread, set
+    // `pumpMessages` to keep handling messages during the wait.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

@@ -43,8 +43,8 @@ public:
     // height.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // Sets the group type of the current control. Neighbouring controls with a value other than 0 share a row of the
-    // single-column layout. Returns false if there is no current control.
+    // Sets the group type of the current control, or returns false if there is none. In a single-column layout,
+    // adjacent controls share a row if their group types are not 0.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }

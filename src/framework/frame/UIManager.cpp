@@ -116,8 +116,8 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications for a control, or all of them if `controlCookie` is 0. A delivery that takes longer
-// than 100 ms may still be running on return.
+// Removes the queued notifications for a control, or all of them if `controlCookie` is 0. Waits at most 100 ms for a
+// notification that is already being delivered.
 void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();

@@ -29,8 +29,8 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control. Uses a new thread, because a control that calls this function must return
-    // before the frame closes it. Returns false if the thread cannot be created.
+    // Asks the frame to close a control, or returns false if no thread can be started for the request. The request
+    // needs its own thread because the frame cannot close a control that is still waiting for this call.
     bool CloseRequest(std::u16string_view invokeId);
 
     // Asks the frame to open the control of a DTM function. Returns false if the frame rejects the request.
@@ -76,7 +76,8 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
 
-    // Guards the members below. Not held while calling the frame or a control.
+    // Guards the members below. Release it before calling the frame or a control, because they may call back into this
+    // class.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
     // A control that was removed from m_controls still counts as open until the frame has been notified.

@@ -11,8 +11,8 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type only after storing the document. If the type is wrong, the user must drop to Observer, not keep
-    // the old access level.
+    // Store the document before checking its type. A document of the wrong type then leaves the user with Observer
+    // rights, not with the rights from the previous document.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

@@ -11,8 +11,8 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if `xml` is not a valid user information document. If it is a valid FDT document of another
-    // type, the user level also drops to Observer.
+    // Throws CBaseException if `xml` is not a valid user information document. If it is some other valid FDT document,
+    // the user becomes an Observer.
     void LoadFromXML(std::u16string_view xml);
 
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.

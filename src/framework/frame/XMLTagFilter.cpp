@@ -190,8 +190,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// FDT 1.2 frames do not know some standard functions. Replaces such a function with an ordinary one, labelled with its
-// application id.
+// FDT 1.2 frames do not know all standard functions. Turns an unknown one into an ordinary DTM function whose label is
+// its application id.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
