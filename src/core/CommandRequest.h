@@ -43,7 +43,7 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // RefreshInstrumentList: counts the refreshes, so that a cancelled one can be recognized. ReadEventLog: the event
+    // RefreshInstrumentList: the number of the refresh, used to tell whether it was cancelled. ReadEventLog: the event
     // to acknowledge.
     std::uint32_t refreshOrEventNumber = 0;
 

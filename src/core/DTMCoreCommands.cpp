@@ -68,7 +68,8 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
-        // Posted, so that the shutdown does not have to wait if DropRequestAndReportLoss() shows an error message.
+        // Post this, because DropRequestAndReportLoss() may show an error message, and the shutdown must not wait for
+        // the user to close it.
         m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -99,8 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // These two commands wait for a restart themselves: RefreshInstrumentList so that the user can cancel the wait, and
-    // ConnectMux because it must count the instruments before the wait can clear them.
+    // These two commands do their own waiting. RefreshInstrumentList lets the user cancel it, and ConnectMux must first
+    // count the instruments, because reconnecting during the wait can clear the list.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -147,8 +148,8 @@ void CDTMCoreImpl::HandleConnectMux()
     // The multiplexer may still be busy with a restart that began before the DTM went offline.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If the list is shorter than before, we are connected to a different multiplexer: connecting to one clears the
-    // list.
+    // Connecting to a different multiplexer clears the instrument list, so a shorter list means that the multiplexer
+    // has changed.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the empty instrument list to the user interface, unless a queued refresh will send a new one.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
@@ -217,8 +218,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method. The user interface waits for a notification that the method has ended, so DropCommand() sends
-// one if the method cannot start.
+// Runs a device method. If it cannot start, DropCommand() still reports that it has ended, because the user interface
+// is waiting for that.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.IsShuttingDown()) return DropCommand(request);
@@ -231,8 +232,8 @@ try {
     DropCommand(request);
 }
 
-// A cancelled scan or device method may have left the multiplexer restarting. The multiplexer does not respond until
-// the restart is complete.
+// Waits for the multiplexer to finish a restart that a cancelled scan or device method has left running. It does not
+// respond until then.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();

@@ -68,8 +68,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The online user interface reads this item when it opens and after each connect. Use the occasion to forget a
-        // failed identity check, so that the next request tries again.
+        // The online user interface reads this item when it opens and after each connect. That is a good time to clear
+        // a failed identity check, so that the next request tries again.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }

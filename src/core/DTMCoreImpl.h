@@ -90,8 +90,7 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Not called by the user interface yet, only by tests. The frame gets `invokeId` back when the operation has
-    // finished.
+    // So far, only tests call these functions. When an operation finishes, the frame is notified with its `invokeId`.
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);

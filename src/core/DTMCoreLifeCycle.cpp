@@ -24,8 +24,8 @@ using namespace std::chrono_literals;
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
-// Creates all objects that depend on the multiplexer model. If the frame loads a data set again after a failure, keeps
-// the existing objects.
+// Creates all objects that depend on the multiplexer model, unless they already exist because an earlier attempt to
+// load a data set failed.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -132,8 +132,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // Checked again, because the frame may have started to shut down or release the DTM during
-    // EnsureCommunicationEnded().
+    // Check again, because the frame may have started to shut down or release the DTM while EnsureCommunicationEnded()
+    // was waiting.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());

@@ -90,8 +90,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, does not return a function id. Returns the id of the store whose values the function's window
-// shows: the data set or the device.
+// Despite its name, returns the id of the store (data set or device) whose values the function's window shows.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -118,8 +117,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Ignore everything except writes. SubmitRequest() will reject those too, but it also tells the user if a
-            // value for the device is lost.
+            // Pass only writes on to SubmitRequest(). It will reject them, but it also tells the user if a value for
+            // the device is lost.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -200,7 +199,7 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // Returns an empty document if the frame requests a second document while WaitForDocument() is waiting.
+            // The frame may request a second document while WaitForDocument() is still waiting. Leave that one empty.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -226,13 +225,14 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Give up early if the command worker or the event thread is itself waiting for this thread. The document may never
-    // be finished.
+    // Give up early if the command worker or the event thread is waiting for this thread, because the document may
+    // never be finished.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
-    // Handles COM calls while waiting, because the command worker may need the parent, which runs on this thread.
+    // Keep handling COM calls while waiting: the command worker may need the parent, and the parent runs on this
+    // thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
         // A running device method may be waiting for the user, who cannot answer while this thread is waiting.

@@ -74,7 +74,8 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
     CLanguageSupport& texts = GetLanguageSupport();
     if (id != texts.GetLanguage()) {
         const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_installationFolder);
-        texts.SetLanguage(file, u"1033", true); // The fallback for missing texts is English.
+        // Load English first, so that it fills in for texts missing from the user's language.
+        texts.SetLanguage(file, u"1033", true);
         try {
             texts.SetLanguage(file, id, true);
         } catch (...) {

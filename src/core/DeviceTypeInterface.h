@@ -47,7 +47,9 @@ public:
     // Returns false if ReadConfiguration() found that the module for this loop is missing. Loops start at 0.
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {} // Reads which modules are installed.
-    virtual void ResetConfiguration() {} // Assumes that all modules are installed until they are read again.
+
+    // Forgets which modules are missing, so that all loops count as available until the next ReadConfiguration().
+    virtual void ResetConfiguration() {}
 
 private:
     const ModelProperties& m_properties;
