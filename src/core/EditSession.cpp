@@ -85,7 +85,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
                 CleanUpDroppedRequest(write);
         return true;
 
-    // Always queue the next three requests, even if the queue is full. Otherwise, the user's input would be lost.
+    // Accept these three requests even when the queue is full, because they carry the user's input.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);
@@ -266,8 +266,8 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // When the device rejects a write, the parameter is marked as unavailable. Read it again to get the device's
-        // current value.
+        // A rejected write marks the parameter as unavailable. Reading it from the device makes it available again and
+        // shows the value that is still in effect.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;

@@ -51,9 +51,8 @@ public:
     // events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false if the request is rejected.
-    // Caution: CancelConsistencyUpload returns false on success. RunPreEditActions and RunPostEditAction return false
-    // if there is nothing to run.
+    // Must be called on the DTM's thread. Returns true if the request was accepted. Caution: a successful
+    // CancelConsistencyUpload also returns false, and so do edit actions if there is nothing to run.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
@@ -63,8 +62,8 @@ public:
     // Cleans up an accepted request that will not be executed. Tells the user if a value was not written.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once the queue has this length, SubmitRequest() rejects new requests. The user's changes and cancellations are
-    // still accepted.
+    // When this many requests are waiting, SubmitRequest() rejects further ones, except for changes that the user made
+    // and cancellations.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:

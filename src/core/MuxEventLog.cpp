@@ -31,8 +31,8 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
-    // Read data[0] before logging the acknowledgement. An empty response throws here, and then we don't know whether
-    // the multiplexer received the acknowledgement.
+    // Read data[0] first, because it throws if the response is empty. In that case, the multiplexer may not have
+    // received the acknowledgement, so it must not be logged.
     event.eventNumber = data[0];
     if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];

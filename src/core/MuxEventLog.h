@@ -23,8 +23,8 @@ struct MuxEvent
     Text ToXml() const; // Returns an XML document with the root element EventLog.
 };
 
-// Reads the multiplexer's events one by one, and writes acknowledged events to a log file. The multiplexer returns the
-// same event until it is acknowledged.
+// Reads the multiplexer's events one by one. To get the next event, acknowledge the current one, which also writes it
+// to a log file.
 class CMuxEventLog
 {
 public:

@@ -1,5 +1,5 @@
-// The connection to one instrument behind the multiplexer. Opening or losing it does not make the DTM go online or
-// offline; only the connection to the multiplexer (CCommunicationProvider) does.
+// The connection to one instrument behind the multiplexer. Whether the DTM is online depends only on the connection to
+// the multiplexer itself (CCommunicationProvider).
 #pragma once
 
 #include "framework/communication/ParentConnection.h"

@@ -177,7 +177,8 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
     constexpr std::chrono::minutes c_responseTimeout{1}; // Short, because all other commands have to wait.
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
-    // Waits 5 seconds, because the restart may not have begun yet and would look finished.
+    // The multiplexer may still respond for a moment before it restarts. Wait 5 seconds, so that this is not mistaken
+    // for the end of the restart.
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
@@ -214,8 +215,8 @@ try {
     return std::nullopt;
 }
 
-// Does not close the connection if the multiplexer is silent. Device methods call this during a restart, when silence
-// is normal, and still need the connection afterwards.
+// Keeps the connection open even if the multiplexer does not respond. That is normal during a restart, and the device
+// methods that call this still need the connection afterwards.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -276,8 +277,8 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one by one. If this takes more than 3 seconds, or the parent DTM stops responding, the rest
-// are aborted without waiting.
+// Closes the connections one by one, for at most 3 seconds. After that, or if the parent DTM stops responding, drops
+// the remaining connections without waiting for a response.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;

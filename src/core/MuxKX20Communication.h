@@ -21,8 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Must be used on the command worker, except for functions that are marked as thread-safe. Most functions wait until
-// the parent DTM responds.
+// Call these functions only on the command worker thread, except for those marked as thread-safe. Most of them block
+// until the parent DTM responds.
 class CMuxKX20Communication
 {
 public:
@@ -55,12 +55,13 @@ public:
     // are expected.
     void SignalError(std::u16string_view textKey) const;
 
-    // Sends hexadecimal data, and retries every `retryWait` while the multiplexer is busy. Returns false if the
-    // multiplexer answers with an error or stays busy. Throws CBaseException if it does not answer at all.
+    // Sends a command with its data in hexadecimal, and retries every `retryWait` while the multiplexer is busy.
+    // Returns false if it responds with an error or stays busy, but throws CBaseException if it does not respond at
+    // all.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
-    // Connects to an instrument if necessary, and sends a command in the same way as SendCommand().
+    // Like SendCommand(), but sends the command to an instrument, and connects to it first if necessary.
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
@@ -99,15 +100,16 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // Asks the multiplexer which instruments are connected and rebuilds the list from the answer.
-    // UpdateInstrumentList() calls this first.
+    // Asks the multiplexer which instruments are connected, and rebuilds the list from the answer. Call
+    // UpdateInstrumentList() instead if you also need the module configuration.
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
 
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
-    // Returns the instrument on `loop`. If the multiplexer has no such loop, returns all instruments, ordered by loop.
+    // Returns the instrument on `loop`. With -1, or any other number that is not a loop, returns all instruments,
+    // ordered by loop.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
 
     // Returns the identities of all instruments, ordered by loop. Thread-safe, even during a scan.

@@ -6,9 +6,9 @@
 //
 //     DeviceTypeInterface.cpp         properties
 //     AllowedMuxManager.cpp           short name
-//     MuxEventLog.cpp                 size of the loop number in events
+//     MuxEventLog.cpp                 number of bytes that the loop number takes up in an event
 //     DtmSpecific/ParameterTable.h    device type
-//     data/NLS/Language.xml           text of the device type
+//     data/NLS/Language.xml           name of the device type as the user sees it
 //     data/XML/DTMInfo.xml            models that the frame (host application) offers to the user
 //     data/XML/AllowedMux.xml         list of allowed multiplexers
 enum class MuxModel : std::uint32_t

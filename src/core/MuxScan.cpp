@@ -249,8 +249,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Keep `old` above the lock so that it is destroyed after the mutex is released. Its destructor can wait seconds
-    // for the parent DTM, and other threads need the mutex in that time.
+    // Declare `old` before the lock, so that it is destroyed after the mutex is released. Closing the old connection
+    // can take several seconds, and other threads must not be blocked meanwhile.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

@@ -53,7 +53,7 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // The transfer that was cancelled after it left the queue but before it started. RunTransfer() checks this and
-    // stops it before the first parameter.
+    // The id of a transfer that was cancelled between leaving the queue and starting. RunTransfer() stops this transfer
+    // before the first parameter.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

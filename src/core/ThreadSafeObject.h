@@ -9,8 +9,8 @@ template <typename Object>
 class ThreadSafeObject final : public IPersistence
 {
 public:
-    // Both functions run `work` while the mutex is locked. Using this ThreadSafeObject in `work`, or waiting for a
-    // thread that uses it, can cause a deadlock.
+    // `work` runs while the mutex is locked. It must not use this ThreadSafeObject again or wait for a thread that
+    // does, because that could deadlock.
     template <typename Work>
     auto Read(Work work) const
     {

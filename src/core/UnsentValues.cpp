@@ -29,7 +29,8 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Returns the saved device value. If the parameter has a newer entry, removes nothing and returns nullopt.
+// Removes the entry and returns the last value that came from the device. Does nothing and returns nullopt if the user
+// has entered a newer value.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -49,12 +50,12 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Always sends the newest value. If the user changes the parameter again just before the send, that value is sent
-// twice, which does no harm.
+// Sends the parameter's current value, even if the user has changed it since this entry was created. The newer entry
+// may then send the same value again, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry before sending: while a parameter has an unsent value, values from the device are not shown.
+    // Remove the entry first. As long as it exists, the value that the device returns would not be shown.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;
