@@ -19,7 +19,8 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // `onParameterRead` may be empty. It is called for every expected parameter, even if the response is too short.
+    // If `onParameterRead` is set, it is called for each parameter that the response should contain, even if the
+    // response is too short.
     CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
                              bool hasBigEndianEnumerations)
         : CCommandDataBase(parameters, hasBigEndianEnumerations),

@@ -9,6 +9,6 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // The values that index parameters must have when the command is sent, keyed by parameter id.
+    // The index parameters to set before the command is sent. Maps parameter ids to values.
     std::map<std::uint32_t, std::uint32_t> indexParameterValues{};
 };

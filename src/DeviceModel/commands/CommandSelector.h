@@ -16,8 +16,8 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // Must be called at startup, because this function is not thread-safe. Has no effect if the parameter already has a
-    // command for `purpose`.
+    // Not thread-safe: call this only at startup. If the parameter already has a command for `purpose`, that command is
+    // kept.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 

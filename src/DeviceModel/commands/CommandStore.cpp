@@ -3,7 +3,8 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// INameLookup contains the names of parameters and commands. The offset keeps their ids apart.
+// INameLookup stores the names of parameters and commands together. Adding an offset to command numbers keeps them from
+// clashing with parameter ids.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

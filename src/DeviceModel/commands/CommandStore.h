@@ -1,4 +1,5 @@
-// Contains all commands of the device. Thread-safe while no command is being added or removed.
+// Contains all commands of the device. Several threads can read it at the same time, but not while commands are added
+// or removed.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

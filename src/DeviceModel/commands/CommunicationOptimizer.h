@@ -1,4 +1,4 @@
-// Prevents duplicate requests when one command reads several parameters. Thread-safe, and no function throws.
+// Prevents sending the same command again for each parameter that it reads. Thread-safe. Never throws.
 #pragma once
 
 #include <cstdint>
@@ -12,21 +12,22 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Records that the value has arrived.
-    virtual void AddParameter(std::uint32_t requestedParameter) = 0;   // Records that the value was requested.
+    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Call this when the value has arrived.
+    virtual void AddParameter(std::uint32_t requestedParameter) = 0;   // Call this when the value has been requested.
 
-    // Returns true if the caller must send the command that reads `parameter`. Marks all parameters in that command's
-    // response as requested.
+    // Returns true if the command that reads `parameter` still has to be sent. In that case, the caller must send it,
+    // because all parameters in its response are now marked as requested.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    virtual void Clear() = 0; // Allows all parameters to be requested again.
+    // Forgets which parameters have been requested, so that they can all be requested again.
+    virtual void Clear() = 0;
 
-    // Call this if the read command for `parameter` was not sent, or must be sent again. The parameters in its response
-    // can then be requested again.
+    // Allows the read command for `parameter` to be sent again, for example because sending it failed. This applies to
+    // all parameters in its response.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns the parameters in the response of the command that reads `parameter`, except array and collection
-    // elements. Empty if there is no such command.
+    // Returns the parameters that are read by the same command as `parameter`, without array and collection elements.
+    // Returns an empty set if no command reads `parameter`.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

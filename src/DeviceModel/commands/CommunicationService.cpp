@@ -56,7 +56,7 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logCaption, message);
     m_dtm.GetNotification().SignalError(message);
-    // Reset the optimizer, so that the parameters can be requested again.
+    // After an error, the requested values will not arrive. Allow them to be requested again.
     m_optimizer.Clear();
     RethrowException(here);
 }
@@ -102,7 +102,7 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
             units.insert(unit->GetID());
     }
     for (const CTransactionItem& item : items)
-        // Don't request a unit separately if the device returns it in the same response as the value.
+        // If the response already contains the unit, there is no need to request it.
         if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter);
     for (const std::uint32_t unit : units) {
         if (!m_optimizer.IsReadNeeded(unit)) continue;
@@ -140,8 +140,8 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// A write command can send several parameters at once. Before it is sent, refresh the other values that it contains if
-// they are older than 10 seconds, so that we don't overwrite the device's values with outdated ones.
+// A write command can contain several parameters. First read those again that are older than 10 seconds, to avoid
+// overwriting newer values in the device.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";

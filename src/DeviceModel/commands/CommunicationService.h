@@ -29,18 +29,17 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Tells the optimizer that the device has sent the parameter. Until then, the optimizer blocks new requests for the
-    // parameter.
+    // Tells the optimizer that the parameter's value has arrived, so that the parameter can be requested again.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // Before you use this object, select the parameter store to work with (see IParameters::SelectVirtualMemory).
+    // Callers must select a parameter store with IParameters::SelectVirtualMemory before they use this object.
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
     // Each function runs the device methods that IParameterAction defines for the command's parameters. Throws
     // CBaseException if a method fails.
-    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the parameters' units.
+    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the units of the parameters.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);

@@ -57,7 +57,7 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     m_isShuttingDown = isShuttingDown;
     if (isShuttingDown) return;
 
-    // After the restart, show each message again, because a different user may be working with the DTM by then.
+    // The user may have changed since the communication was shut down, so show every message again.
     for (auto& [key, messageState] : m_errorMessageStates)
         messageState.isReported = false;
 }
@@ -106,7 +106,7 @@ CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWr
 {
     CCommandIdentifier identifier = PrepareCommandForParameter(
         parameter, CommandPurpose::Write, u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
-    // Apply the user's changes, because requests ignore unapplied values.
+    // Requests contain only applied values, so apply the user's changes first.
     GetActiveStore().GetBufferAdministration().ApplyBeforeImage();
     return identifier;
 }
@@ -145,8 +145,8 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // The setters above may change only the working copy, which contains the user's unapplied changes, but requests
-        // contain the applied value. SetData changes that one too.
+        // Requests are built from the applied value, but the setters above may change only the working copy. SetData
+        // changes both.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -191,8 +191,8 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         ExchangeCommand(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
-        // If the device rejects a command, the parameters in its response are no longer valid. Leave them alone during
-        // an upload or download, because they then belong to the data set, not to the device.
+        // After a rejected command, the parameters in its response are no longer valid. During an upload or download,
+        // keep them: they belong to the data set, not to the device.
         if (isRejected && !m_onlineStoreDuringTransfer) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have sent another command and overwritten this flag. Set it back: an upload or
-    // download must not fail because of that command.
+    // Restore the flag, because AnalyseDataExchangeStatus may have changed it by sending another command. A rejection
+    // of that other command must not make an upload or download fail.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -317,8 +317,8 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Returns at once instead of waiting for the user to close the message: waiting here would block all communication with
-// the device.
+// Shows the message without waiting for the user to close it, because waiting would block all communication with the
+// device.
 void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
                                                  const std::shared_ptr<const Text>& message)
 {

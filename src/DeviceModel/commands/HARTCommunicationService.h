@@ -17,7 +17,7 @@ class CHartAccessSynchron;
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication
 {
 public:
-    // Must be called on the DTM's thread, which will show the error messages.
+    // Call this on the DTM's thread: error messages are shown on the thread that creates this object.
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;
@@ -36,7 +36,7 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Ensures that a command that is sent repeatedly does not show the same error message every time.
+    // Prevents the same error message from appearing each time a command is repeated.
     struct ErrorMessageState
     {
         // If true, the message is not shown again until the command succeeds or the communication restarts.

@@ -1,4 +1,5 @@
-// Gives access to the commands that read and write parameters. To just read or write a parameter, use ICommunication.
+// Looks up and sends the commands that read and write parameters. To just read or write a parameter, use ICommunication
+// instead.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -14,20 +15,19 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // Reads the other values in the parameter's write command, so that WriteParameter does not send outdated ones.
-    // Throws CBaseException if a read fails.
+    // A write command can contain several parameters. Call this before WriteParameter to read the others from the
+    // device, so that their current values are sent. Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // ExecuteReadCommand and ExecuteWriteCommand also run the device methods that IParameterAction defines for the
-    // command's parameters.
+    // Both functions send the command, and run the device methods that IParameterAction defines for its parameters.
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Finds the command that reads `parameter`, and sets the index parameters that tell the device which array element
-    // to return. Throws CBaseException if there is no such command.
+    // Returns the command that reads `parameter`. If the parameter is an array element, also sets the index that the
+    // command sends. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
-    // Does the same for the command that writes `parameter`. Also applies the user's changes, so that the command sends
-    // the new values.
+    // Like GetCommandIdentifierForParameterRead, but returns the command that writes `parameter`. Also applies the
+    // user's changes, so that the command sends the new values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

@@ -26,22 +26,21 @@ public:
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
     // Call this at the start of an upload or download, after selecting the data set as the active store. Until
-    // EndDataSetTransfer, values from the device are written to `onlineStore` as well.
+    // EndDataSetTransfer, values from the device are stored both in the data set and in `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
-    // Returns false if the device rejected a command since BeginDataSetTransfer. Commands that the device does not
-    // support do not count.
+    // Returns false if the device has rejected a command since BeginDataSetTransfer. Unsupported commands are ignored.
     virtual bool EndDataSetTransfer() = 0;
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
 
-    // No commands are sent until this function provides the connection to the device.
+    // Sets the connection to the device. No commands are sent before this is called.
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& deviceAccess) = 0;
 
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Suppresses messages about rejected commands while the DTM shuts down. You can pass true from any thread; pass
-    // false only while no command is running.
+    // While the DTM shuts down, hides messages about rejected commands. Pass true from any thread, but pass false only
+    // when no command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

@@ -15,7 +15,8 @@ public:
     // the device does not respond.
     virtual HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // While `isSuppressed` is true, ExecuteCommand shows no messages about rejected commands.
+    // Pass true to stop ExecuteCommand from showing messages when the device rejects a command, and false to show them
+    // again.
     virtual void SuppressResponseCodeAnalysis(bool isSuppressed) = 0;
 
     // Like ExecuteCommand, but without retries and messages. Returns the response data as a hexadecimal string.

@@ -9,7 +9,7 @@
 enum class TransactionItemKind
 {
     Parameter,
-    FixedByte,        // Constant in a request, ignored in a response.
+    FixedByte,        // A constant byte in requests. Ignored in responses.
     IndexedParameter, // The element at `indexPath` in the array or collection `parameter`.
 };
 

@@ -139,8 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // A single section needs no nested list: its parameters go directly into the document's root list, which is named
-    // after the section.
+    // Each section normally gets its own nested list. If there is only one, put its parameters directly into the root
+    // list and give that list the section's name.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -176,10 +176,10 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
 // The state of BuildFromLayout(), which prints every parameter that the user interface shows.
 struct CDocumentationService::LayoutPrintState
 {
-    XmlDocument navigation; // The entries of the navigation area. Each entry opens a view.
+    XmlDocument navigation; // The navigation area of the user interface. Each entry is a view to print.
     Text progId;
     std::uint32_t store;
-    bool uploadAllowed; // Cleared after the first read error, so that we don't wait for a timeout for every parameter.
+    bool uploadAllowed; // Set to false after the first read error, to avoid a timeout for each remaining parameter.
     std::set<std::uint32_t> requested{}; // Parameters that were already requested from the device.
     bool hasReportedOutdatedValues = false;
 };
@@ -201,7 +201,8 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
         AddNavigationEntry(document, layout, entry);
 }
 
-// Returns the ids of the parameters in a view. A control that shows a parameter has the parameter id as its tag.
+// Returns the ids of the parameters in a view. The `tag` attribute of a control is the id of the parameter that it
+// shows.
 static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
 {
     std::vector<std::uint32_t> ids;
@@ -235,8 +236,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads values again if they are too old to print. Sends each read command once per document, even if the device
-// rejects the command.
+// Reads values again if they are too old to print. Sends each read command at most once per document, and does not
+// repeat rejected commands.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {

@@ -25,8 +25,7 @@ public:
     {
     }
 
-    // The UI service provides the layout of documents created with CreateStoreDocumentation. Without a UI service,
-    // these documents cannot be printed.
+    // Required to print documents created with CreateStoreDocumentation, because the UI service provides their layout.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

@@ -54,15 +54,16 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the data set has no value for the parameter. Writing the parameter would then replace the device's
-// value with zeros.
+// Returns true if the data set has no value for the parameter. Such parameters must not be downloaded, because that
+// would overwrite the device's value with zeros.
 bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
-    // Strings in the same command are written together, so write them all if one of them is not empty.
+    // One command writes all of its strings at once. Skip an empty string only if the other strings in the command are
+    // empty too.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

@@ -25,7 +25,7 @@
 
 namespace {
 
-// Describes where the XML element <fdt:Variant> contains a value of a certain type.
+// Describes how <fdt:Variant> stores values of one type: in which child element and attribute.
 struct VariantFormat
 {
     std::u16string_view element;
@@ -78,8 +78,7 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Writes language keys instead of translated labels, because programs that read the document identify the entries by
-// key.
+// Writes the untranslated keys of the labels, because programs that read the document rely on them.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});
@@ -217,7 +216,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Apply the value immediately, because unapplied values are not saved.
+        // Values are normally applied by the user. Apply this one here, or it would not be saved.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

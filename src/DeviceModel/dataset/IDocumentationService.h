@@ -1,4 +1,4 @@
-// Provides the documents that the frame prints. Each document belongs to a DTM function, which callers select by its
+// Provides the documents that the frame prints. Each DTM function can have one document, identified by the function's
 // id.
 #pragma once
 
@@ -14,7 +14,7 @@ public:
     // Asks the frame to print the document. Thread-safe, and logs errors instead of throwing exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
-    // After initialization, the functions below must be called on the command worker thread.
+    // Call the following functions only on the command worker thread, except during initialization.
 
     // Returns an empty string if there is no document or an error occurs. If `uploadAllowed` is true, may first update
     // outdated values from the device.
@@ -29,8 +29,8 @@ public:
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Defines a document that is built from the data set each time it is printed. Returns false if the DTM function
-    // already has one.
+    // Creates a document for the DTM function. Its values are taken from the data set each time it is printed. Returns
+    // false if the function already has a document.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
     // Like CreateDocumentation, but the document contains all parameters that the user interface of the DTM function
@@ -47,8 +47,8 @@ public:
     // Returns false if the document or the section does not exist.
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // Returns false if the document does not exist. If the section does not exist, the parameter is ignored without an
-    // error, so call AddSection first.
+    // Call AddSection first: if the section does not exist, the parameter is silently ignored. Returns false if the
+    // document does not exist.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 
     // Returns false if the document or the section does not exist.

@@ -5,7 +5,7 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // Returns false if the download fails or is cancelled, even if the device has received some values. `aborted` is
-    // true only if it was cancelled.
+    // Returns false if the download fails or is cancelled. The device may already have received some of the values.
+    // `aborted` is set to true only if the download was cancelled.
     virtual bool PerformDownloadToDevice(bool& aborted) = 0;
 };

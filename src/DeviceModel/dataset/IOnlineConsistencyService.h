@@ -1,4 +1,4 @@
-// Updates the online store, and remembers whether it matches the device. Thread-safe, except for
+// Updates the online store and tracks whether its values match the device. Thread-safe, except for
 // CreateConsistentOnlineDataSet.
 #pragma once
 
@@ -7,8 +7,8 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // The default: only parameters that have an IParameterObserver. This DTM registers no observers, so it reads
-    // nothing.
+    // Reads only parameters with an IParameterObserver. This is the default, and currently reads nothing because the
+    // DTM registers no observers.
     WithObservers,
     AllReadable
 };
@@ -25,8 +25,8 @@ public:
     virtual void SetOnlineDataSetInconsistent() = 0;
     virtual void SetOnlineDataSetConsistent() = 0;
 
-    // Cancels the running upload after the current parameter. If none is running, the next upload is cancelled as soon
-    // as it starts, so that a cancel that comes too early is not lost.
+    // Cancels the upload after the current parameter. If no upload is running yet, cancels the next one as soon as it
+    // starts.
     virtual void CancelConsistencyUpload() = 0;
 
     virtual ParametersToRead GetReadMode() const = 0;

@@ -5,7 +5,7 @@
 class IUploadService : public ITransferService
 {
 public:
-    // Restores the data set and returns false if the upload fails or is cancelled. `aborted` is true only if it was
-    // cancelled.
+    // If the upload fails or is cancelled, restores the previous data set and returns false. `aborted` is set to true
+    // only if the upload was cancelled.
     virtual bool PerformUploadFromDevice(bool& aborted) = 0;
 };

@@ -86,7 +86,8 @@ try {
     ReportError(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// Returns the saved values of a store. Appends the initial values of parameters that an older version did not save.
+// Returns the saved values of a store. If the data was saved by an older version of the DTM, adds the initial values of
+// the parameters that are missing.
 CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, std::u16string_view path,
                                                    std::uint32_t store)
 {

@@ -28,8 +28,8 @@ public:
     {
     }
 
-    // Remembers the current values as initial values. ReadFromXML uses them for parameters that an older version of the
-    // DTM did not save.
+    // Keeps the current values as defaults. ReadFromXML uses them for parameters that are missing from data saved by an
+    // older version of the DTM.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -39,7 +39,7 @@ public:
     }
     IPersistence* FindPersistence(std::u16string_view name) const override;
 
-    // Shows an error to the user if the document is invalid, and ignores the rest of the document.
+    // If the document is invalid, shows an error to the user and stops reading. Values that were already read are kept.
     void ReadFromXML(std::u16string_view xml) override;
 
     // Throws CBaseException on errors, so that the caller does not save an empty document.

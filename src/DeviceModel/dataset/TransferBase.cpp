@@ -43,7 +43,8 @@ void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
                                               static_cast<std::int16_t>(percent), percent != 100);
 }
 
-// Throws CBaseException if an event for the audit trail cannot be created.
+// Runs the transfer and records its start and result in the audit trail. Throws CBaseException if an audit event cannot
+// be created.
 template <typename Service>
 bool CTransferBase<Service>::TransferWithAudit(bool& aborted)
 try {
@@ -87,7 +88,7 @@ bool CTransferBase<Service>::TransferAndSave(bool& aborted)
 template <typename Service>
 bool CTransferBase<Service>::TransferDataSet(bool& aborted)
 {
-    Clock::Sleep(20ms); // Give the frame time to draw its progress display.
+    Clock::Sleep(20ms); // Without this pause, the frame may not show its progress display.
     bool hasFailed = false;
     try {
         IParameters& parameters = m_environment.parameters;

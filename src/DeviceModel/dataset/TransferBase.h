@@ -61,8 +61,8 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // While these two functions run, ICommunication reads values from the device into the data set, and writes values
-    // from the data set to the device.
+    // These two functions run during the transfer: values read through ICommunication go into the data set, and written
+    // values come from it.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // Mark the data set as modified even if the upload was cancelled: the frame may already have saved uploaded values
-    // that we have since rolled back.
+    // Even after a cancelled upload, mark the data set as modified. The frame may have saved uploaded values that were
+    // then rolled back, so it must save again.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }
