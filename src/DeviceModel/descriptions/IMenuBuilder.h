@@ -29,8 +29,8 @@ public:
     // Adds a submenu to the current menu. The submenu then becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
 
-    // Finishes the current menu and returns to its parent. Call this for every menu that you open, or users may not see
-    // the menu.
+    // Finishes the current menu and returns to its parent. Call this once for each OpenMenu(): until then, a menu
+    // without user levels stays hidden.
     virtual void CloseMenu() = 0;
 
     // Returns null if there is no such menu, or if it is hidden from users with `userLevels`.

@@ -44,7 +44,7 @@ public:
     // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // Runs the post-edit action of a parameter that the user has edited. The action is a device method.
+    // Call this after the user has edited a parameter. Runs its post-edit action, which is a device method.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
     // Must be called during initialization. If `builder` is null, all parameter descriptions are empty.

@@ -1,4 +1,4 @@
-// The place to update a menu when a parameter changes. Update() does nothing at present, because no menu depends on
+// Meant to update a menu when a parameter changes. Update() currently does nothing, because no menu depends on
 // parameter values.
 #pragma once
 

@@ -31,7 +31,7 @@ protected:
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Reads the additional status of the device once. Returns false if the retry mask asks for another attempt.
+    // Tries to read the device's additional status. Returns false if the retry mask asks for another attempt.
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;

@@ -1,5 +1,5 @@
-// The built-in functions for device methods. Must be called on the method's thread, unless a function is marked as
-// thread-safe.
+// Functions that device methods can call, for example to show a message. Call them on the method's own thread, unless
+// they are marked as thread-safe.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -47,7 +47,7 @@ public:
 
     void Abort() { m_abortRequested.Set(); } // Takes effect when the method shows a page. Thread-safe.
 
-    // Thread-safe. Deletes the pending abort request, or returns false if there is none.
+    // Clears the abort request. Returns false if there was none. Thread-safe.
     bool TakeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
 
 protected:

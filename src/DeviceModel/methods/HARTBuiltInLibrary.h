@@ -1,4 +1,4 @@
-// The built-in functions for device methods that send HART commands.
+// Functions that device methods call to send HART commands.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInCommands.h"
@@ -20,7 +20,7 @@ public:
     // CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Does the same as Send(), but gives CommandFailed as the reason for every error, whatever went wrong.
+    // Like Send(), but the exception always gives CommandFailed as the reason.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().

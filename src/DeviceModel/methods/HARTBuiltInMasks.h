@@ -31,8 +31,8 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // Device methods call these functions because the device description does. They have no effect: nothing reads masks
-    // 16 and 17.
+    // These have no effect, because nothing reads masks 16 and 17. They exist only so that the device methods match the
+    // device description.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

@@ -10,7 +10,7 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
-    // Deletes an old abort request, which could otherwise cancel the next run.
+    // Clears any abort request that is left over from the previous run, so that it cannot cancel the next one.
     virtual void ClearAbortRequest() = 0;
 
     // Runs the method on the calling thread. Returns an empty string if the method fails or is cancelled.
@@ -26,8 +26,7 @@ public:
     // If this method runs because another method failed or was cancelled, returns that method. Otherwise returns null.
     virtual IMethod* GetCaller() const = 0;
 
-    // When this method fails or is cancelled, its abort methods run (see AddAbortMethod). Returns the one that is
-    // running now, or null.
+    // Returns the abort method that is running, or null (see AddAbortMethod).
     virtual IMethod* GetRunningSubMethod() const = 0;
 
     virtual std::uint32_t GetID() const = 0;
@@ -48,8 +47,7 @@ public:
 
     virtual Text GetUIProgID() const = 0; // The user interface that shows the method's pages.
 
-    // Set this flag before you run the method as an abort method: it then starts without a start page. Run() clears the
-    // flag.
+    // Set this before you run the method as an abort method, so that it skips the start page. Run() clears the flag.
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 

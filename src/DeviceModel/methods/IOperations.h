@@ -13,15 +13,15 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs the method, or skips it if another one is running. Always returns true, so the result tells you nothing. If
-    // `progId` is empty, the method has no start page.
+    // Runs the method, unless another one is running. Always returns true. If `progId` is empty, skips the method's
+    // start page.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this before you queue a method. From then on, CancelMethod can cancel it even though it has not started.
-    // Returns false if a method that was queued earlier has not ended yet.
+    // Call this before you queue a method, so that CancelMethod can cancel it before it starts. Returns false if a
+    // method that was queued earlier has not ended yet.
     virtual bool ReserveMethod() = 0;
 
     // Undoes ReserveMethod(). Needed if the method is removed from the queue before it runs.

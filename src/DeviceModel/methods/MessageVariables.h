@@ -13,7 +13,8 @@ struct MessageVariables
 {
     const IParameters& parameters;
     const ILocalVariableAccess& locals;
-    std::span<const std::uint32_t> argumentIds{}; // Online parameters that replace "%{0}", "%{1}" and so on.
+    // The ids of the parameters whose values in the online store replace "%{0}", "%{1}" and so on.
+    std::span<const std::uint32_t> argumentIds{};
 };
 
 // Replaces "%{0}" with the first argument, "%{1}" with the second, and "%{name}" with a local variable. Throws

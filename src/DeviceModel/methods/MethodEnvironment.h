@@ -16,7 +16,7 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `createParameters` adds the device-specific parameters to a store. It is called for methods that use a copy of
+    // `createParameters` adds the device-specific parameters to a new store. Needed for methods that work on a copy of
     // the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
@@ -37,8 +37,8 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
-    // Create the COperations object first. Until then, GetMethodStore throws an exception, and GetOperations returns
-    // null.
+    // Both functions need a COperations object: without one, GetMethodStore throws an exception and GetOperations
+    // returns null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_methodRunner; }
     void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.
