@@ -54,8 +54,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambleCount)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // DoExecute() may have opened a new connection, to a different multiplexer. Check again whether the multiplexer is
-    // supported.
+    // DoExecute() may have reconnected to a different multiplexer, so check again that it is supported.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {

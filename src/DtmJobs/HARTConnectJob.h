@@ -1,5 +1,5 @@
-// Handles a child DTM's request to connect to the instrument on its channel. Scans the loop first if no instrument is
-// known there.
+// Connects a child DTM to the instrument on its channel. If no instrument is known on that channel, scans the loop
+// first.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"

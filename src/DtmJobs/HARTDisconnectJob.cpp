@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// A connection has this property while its disconnect request is being handled.
+// Marks a connection that is being closed, so that it no longer counts as using the instrument.
 static constexpr std::u16string_view c_closingProperty = u"IsClosing";
 
 void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)

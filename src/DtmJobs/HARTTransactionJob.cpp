@@ -47,8 +47,8 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy, at most 50 times. The 50th retry always counts as failed, even if
-// it succeeds.
+// Repeats the command while the instrument is busy, up to 50 times. The result of the last retry is ignored: it always
+// counts as a failure.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {
@@ -57,7 +57,7 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         data = SendCommand(instrument, status);
         const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
-            // Dead: the instrument no longer has the delayed response, so the command has failed.
+            // "Dead" means that the instrument has discarded the delayed response, so the command has failed.
             const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
             return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::FinalResponse;
         }

@@ -1,5 +1,5 @@
-// A transaction job for the KX24 multiplexer. While one of its four HART lines is busy, jobs for the other lines can
-// run early.
+// A transaction job for the KX24 multiplexer, which has four HART lines. If one line is busy, jobs for the others can
+// run ahead of their turn.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Keeps most jobs from running while connections are being closed. Adding a job to an empty queue resumes the queue, so
-// jobs must still check that their connection is open.
+// Pauses both queues while connections are being closed. A new job can resume its queue early, so every job must check
+// that its connection is still open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,7 +48,7 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // The job worker can stop now: if a job is still running, QueueAnswer() sends the response itself.
+    // The job worker is no longer needed. If a job is still running, QueueAnswer() sends its response directly.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();
@@ -74,7 +74,7 @@ HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     try {
-        // Without a channel, we don't know which instrument the request is for.
+        // The channel identifies the instrument, so a request without a channel is invalid.
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
         auto request = std::make_unique<CommandRequest>(
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
@@ -173,7 +173,7 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Close only the connections that exist now. Child DTMs may open new ones during the loop, which must stay open.
+    // Only close the connections that exist now. Any connections that child DTMs open in the meantime must stay open.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))

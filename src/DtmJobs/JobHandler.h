@@ -32,12 +32,12 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections and sends all queued responses, while still handling incoming COM calls. Returns false if
-    // one response takes longer than `timeout`.
+    // Closes all connections and sends all queued responses. Incoming COM calls are still handled in the meantime.
+    // Returns false if a response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Implements IJobHandlerBase. These functions are called on the frame's thread. The exception is
-    // CloseAllConnections(), which CCommunicationProvider calls on its event thread.
+    // Implements IJobHandlerBase. Called on the frame's thread, except for CloseAllConnections(), which
+    // CCommunicationProvider calls on its event thread.
     void CloseAllConnections(bool sendAbort) override;
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;

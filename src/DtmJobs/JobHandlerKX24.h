@@ -14,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // While the instrument on `busyLoop` is busy, runs one job on each of the other HART lines. If no job succeeds,
-    // waits one second.
+    // Uses the time while the instrument on `busyLoop` is busy: runs one job on each other HART line, or waits one
+    // second if none succeeds.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Each job removes itself when it is executed or destroyed.
@@ -37,7 +37,7 @@ private:
     static constexpr std::size_t c_loopGroupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Needs no lock, because all requests arrive on the frame's thread.
+    std::uint32_t m_nextJobNumber = 0; // Only used on the frame's thread, so it needs no lock.
 
     // Guards m_pendingJobs. Do not hold this mutex while executing or destroying a job, because the job locks it in
     // RemoveFromSendList().

@@ -1,4 +1,4 @@
-// Releases a closed connection, and notifies the child DTM if `sendAbort` is true.
+// Releases a connection after it was closed, and tells the child DTM about it if `sendAbort` is true.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"
@@ -15,8 +15,8 @@ public:
 
     void Execute() override {}
 
-    // Tells the child DTM that it is disconnected, if `sendAbort` is true. This must not happen in Execute(), because
-    // earlier responses may still be queued.
+    // If `sendAbort` is true, tells the child DTM that it is disconnected. Execute() would be too early for this,
+    // because earlier responses may still be in the queue.
     void SendResponse() override;
 
 private:

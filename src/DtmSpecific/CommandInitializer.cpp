@@ -17,7 +17,7 @@ struct Item
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    std::uint8_t mask = 0; // The parameter's bits in a shared byte, or 0 if the byte is not shared.
+    std::uint8_t mask = 0; // If several parameters share a byte, selects the bits of this one. Otherwise 0.
     std::optional<std::uint8_t> fixedByte;
 };
 using Items = std::initializer_list<Item>;
@@ -32,9 +32,9 @@ struct ResponseCode
 
 // Defines when the device model sends a command.
 using Purpose = std::optional<CommandPurpose>;
-constexpr Purpose c_reads = CommandPurpose::Read;   // Sent when a parameter in its response must be read.
-constexpr Purpose c_writes = CommandPurpose::Write; // Sent when a parameter in its request must be written.
-constexpr Purpose c_onDemand = std::nullopt;        // Sent only by explicit calls.
+constexpr Purpose c_reads = CommandPurpose::Read;   // Used to read the parameters in the command's response.
+constexpr Purpose c_writes = CommandPurpose::Write; // Used to write the parameters in the command's request.
+constexpr Purpose c_onDemand = std::nullopt;        // Sent only when the code asks for this command explicitly.
 
 struct Command
 {

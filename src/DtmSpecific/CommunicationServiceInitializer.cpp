@@ -9,7 +9,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload reads at least these parameters. Many commands also return others, and the upload stores them too.
+// The parameters that an upload requests. It also stores any other values that the same commands return.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

@@ -8,20 +8,21 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits in the additional status: c_testResults in the second byte, all others in the first byte.
+// Bits of the additional status. c_testResults applies to the second byte, and all others apply to the first.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// Returns false if the multiplexer did not respond, or if it still reports `bit`, the status bit of the running
-// operation.
+// Returns true if the operation has ended, that is, if the multiplexer responded and `bit`, the operation's status bit,
+// is no longer set.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Returns true if the caller must poll again: the multiplexer is rebuilding the list, is busy or did not respond.
+// Returns true if the multiplexer is still rebuilding the list, is busy or did not respond. The caller must then poll
+// again.
 bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
     const HARTStatus& status = answer.responseStatus;
@@ -38,8 +39,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// While the multiplexer restarts, it does not respond, and the parent DTM may even close the connection. Neither is an
-// error, so return an empty status.
+// Returns an empty status if there is no response. This is normal while the multiplexer restarts, when the parent DTM
+// may even close the connection.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -100,11 +101,11 @@ try {
 // communication failed.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // With this mask, SwitchToAMSMode() throws if the multiplexer is busy, and the caller tries again. All busy codes
-    // (32 to 34) contain the Busy bit.
+    // Make SwitchToAMSMode() throw if the multiplexer is busy, so that the caller tries again. The mask matches all
+    // busy codes (32 to 34).
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // A rejected command counts as done, because retrying would not help.
+    // Don't try again if the multiplexer rejects the command, because it would only reject it again.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

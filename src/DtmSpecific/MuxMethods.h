@@ -12,8 +12,8 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Starts a long-running operation, such as the self-test. From then on, any error response ends the device method,
-    // except in PollAdditionalStatus().
+    // Starts a long-running operation, such as the self-test. After this call, any error response ends the device
+    // method, unless it is received by PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
     // Returns an empty status if the multiplexer does not respond. Ends the method if a different device responds.
@@ -24,7 +24,8 @@ protected:
     void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
     void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
 
-    // Shows the result, and a note that no instrument can communicate until the user clicks OK.
+    // Shows the result, and waits until the user clicks OK. A note explains that no instrument can communicate until
+    // then.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -36,8 +37,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled this device method during the restart. The next command must then wait until
-    // the multiplexer has restarted.
+    // Returns true if the user cancelled this device method while the multiplexer was restarting. In that case, wait
+    // for the restart to finish before sending another command.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

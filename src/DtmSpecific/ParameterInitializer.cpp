@@ -90,8 +90,8 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
                          ValueTypeName(row.type));
 }
 
-// Dynamic variables contain measured values. The multiplexer measures nothing, so all dynamic variables refer to the
-// parameter "dummy".
+// Dynamic variables normally hold measured values. The multiplexer has none, so they all refer to the parameter
+// "dummy".
 void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;

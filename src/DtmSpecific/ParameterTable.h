@@ -31,7 +31,7 @@ struct ParameterOptions
 {
     const char16_t* numberFormat = nullptr; // A printf format for numbers. If null, the type's default format is used.
 
-    // The initial value of an enumeration. If not set, the first entry is used, or 0 for a bit enumeration.
+    // The initial value of an enumeration. Defaults to the first entry, or to 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
     bool isReadPeriodically = false; // The online user interface keeps reading the value.
@@ -46,7 +46,7 @@ struct ParameterDefinition
     ValueConstraints constraints;
     ParameterAccess access;
     ParameterOptions options = {};
-    // The keys of the translated texts. If null, the key is the parameter's name with "_Label" or "_Help" appended.
+    // The keys of the translated texts. They default to the parameter's name followed by "_Label" or "_Help".
     const char16_t* labelKey = nullptr;
     const char16_t* helpKey = nullptr;
 };
@@ -188,7 +188,8 @@ inline constexpr EnumerationEntry c_loopAlarms24To31[] = {
     {  1, u"loop_alarm_flag_4_loop_31_BitEnumDescr"},
 };
 
-// Saved data sets depend on the order of the rows and on the sizes of the values. Add new rows at the end.
+// Only add new rows at the end, and do not change the size of existing values. Otherwise, saved data sets can no longer
+// be read.
 inline constexpr ParameterDefinition c_parameters[] = {
     // Specific to this multiplexer.
     { 4, u"dummy",                                     EAscii,     {1},                ReadAndWrite, {}, u"dummy_Label", u""},
@@ -248,7 +249,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // No command transfers these parameters. They exist only for their lists of codes.
+    // These parameters are never sent or received. They only provide the names of codes.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

@@ -20,7 +20,7 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     m_browser->setOpenLinks(false);
     m_browser->setContextMenuPolicy(Qt::PreventContextMenu);
     m_browser->setFrameShape(QFrame::NoFrame);
-    // The queued connection runs `onClose` after the click has been handled, because `onClose` may delete the button.
+    // Use a queued connection, because `onClose` may delete the button while it is still handling the click.
     connect(m_closeButton, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_browser);
@@ -52,6 +52,7 @@ bool AboutPage::event(QEvent* event)
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    // PushButton ignores repeated key events, so holding down the key that opened the page does not close the page.
+    // Let the button handle the Enter key, because it ignores key repeats. Otherwise, holding down Enter to open the
+    // page would close it again.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

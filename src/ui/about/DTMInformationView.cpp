@@ -22,7 +22,7 @@ class DTMInformationView final : public ComObject<IDTMInformationView, IUpdateUI
 public:
     DTMInformationView()
     {
-        // Creating a widget without a QApplication would abort the host program, so fail here instead.
+        // Fail here if there is no QApplication, because creating a widget without one would abort the host program.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
     }
 

@@ -36,7 +36,7 @@ void CAddressSettingEditModel::CreateUI()
     identification.SetInfoText(info.View());
 
     if (!GetDtm()) return; // The frame closed the window during one of the COM calls above.
-    // The DTM may fill the list during RegisterUI(), so the view must be complete by now.
+    // Create the view before calling RegisterUI(), because the DTM may fill the list during this call.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

@@ -8,8 +8,8 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Call this before Init, with the COM object that owns this model. The model passes `control` to the DTM, which
-    // calls it back to add the list entries.
+    // Call this before Init. `control` is the COM object that owns this model. The DTM calls it to add entries to the
+    // list.
     void SetOwnerControl(IDispatch& control) { m_ownerControl = &control; }
 
     void CreateUI() override;

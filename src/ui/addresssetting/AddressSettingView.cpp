@@ -129,8 +129,8 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    // Give the list the focus, so that the keyboard still works after the dialog closes. The Change button may be
-    // disabled by then.
+    // Move the focus to the list, because the Change button may be disabled when the dialog closes. Otherwise, the
+    // window would not react to the keyboard.
     m_list->setFocus();
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
@@ -152,7 +152,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     std::uint8_t result = NotChanged;
     if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
-    // During ChangeDtmAddress(), the frame may have closed the window, or the DTM may have replaced all rows.
+    // The frame may have closed the window during ChangeDtmAddress(), or the DTM may have replaced the rows.
     if (!GetUIController()) return;
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {
@@ -164,7 +164,8 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     }
     if (result == NoSuchDtm) {
         delete row;
-        m_list->setCurrentItem(nullptr); // Qt selected the next row when we deleted this one.
+        // Clear the selection, because Qt selects the next row when a row is deleted.
+        m_list->setCurrentItem(nullptr);
         dtm->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }
     if (result == NotChanged) dtm->ShowMessage(Bstr(u"There is an error when changing address of a DTM.").Get());

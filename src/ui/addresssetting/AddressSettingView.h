@@ -42,7 +42,8 @@ private:
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
-    Text m_identityToReselect; // ClearList() stores the selected DTM here. AddDtmRow() selects it again.
+    // Keeps the selected DTM selected when the list is refilled. Set by ClearList() and used by AddDtmRow().
+    Text m_identityToReselect;
     bool m_areDialogsAllowed;
     bool m_isPortInUse = false; // Addresses cannot be changed while the port is in use.
 };

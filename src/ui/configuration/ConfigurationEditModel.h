@@ -16,8 +16,8 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true once the frame has called IDtm::SetCommunication. After that, the DTM may connect, so the
-    // multiplexer's address must not change.
+    // Returns true if the frame has already called IDtm::SetCommunication. From then on, the multiplexer's address must
+    // not be changed, because the DTM may be connected.
     bool IsCommunicationSet() const;
 
 private:

@@ -71,8 +71,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Updates the displayed address, which another window may have changed in the meantime. Keeps the user's selection if
-// it is not saved yet.
+// Shows the current address, because another window may have changed it. Does not overwrite a selection that the user
+// has not saved yet.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

@@ -25,11 +25,12 @@ private:
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Always get the DTM from the model. A reference stored here would keep the DTM alive after the model's Shutdown().
+    // Do not store a reference to the DTM here, because that would keep it alive after Shutdown(). Get it from the
+    // model each time.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon; // Shown while the selected address differs from the stored address.
     QLabel* const m_rangeDescription;
     QLabel* const m_error;
-    QString m_storedAddress; // The address in the DTM, as last read or written.
+    QString m_storedAddress; // The address that the DTM uses. Updated each time it is read or saved.
 };

@@ -159,7 +159,7 @@ void CInstrumentListEditModel::ShowList(std::u16string_view listDocument) const
 
 void CInstrumentListEditModel::UpdateRefreshButton(bool isRefreshPossible) const
 {
-    // A refresh restarts the multiplexer, so observers are not allowed to start one.
+    // Users with the level "observer" must not refresh the list, because this restarts the multiplexer.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
         actions->EnableButton(Refresh, isRefreshPossible && mayRefresh && !m_isRefreshing && !m_progressDialog);

@@ -23,7 +23,7 @@ private:
 
     bool OnActionEvent(CActionEvent& event) override;
 
-    void RefreshInstrumentList(); // The displayed list does not change until the search is done.
+    void RefreshInstrumentList(); // Starts a search. The displayed list is updated when the search is done.
     void RunProgressDialog();
     bool RequestRefresh() const; // Returns false if the DTM rejects the request.
     void CancelRefresh();
