@@ -18,7 +18,7 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Adds an entry to the drop-down list. Gives it the height of the box itself.
+    // Adds an entry to the drop-down list and makes it as tall as the combo box.
     void AddEntry(const QString& text)
     {
         addItem(text);

@@ -50,7 +50,8 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // If the field will get the focus back, ActiveWindowFocusReason makes Qt keep the selection.
+        // Qt usually clears the selection when a field loses the focus, but not for ActiveWindowFocusReason. Use that
+        // reason if the field will get the focus back when its window is enabled again.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
@@ -58,7 +59,8 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Takes the focus back when the window is enabled again, because Qt does not return the focus.
+    // Qt takes the focus from a field when its window is disabled, and does not return it. This function takes it back
+    // when the window is enabled again.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
@@ -67,8 +69,8 @@ protected:
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // The frame application may be about to give the focus back. Wait one event loop cycle before treating the edit
-        // as finished.
+        // The frame application may return the focus right after it enables the window. Wait one event loop cycle
+        // before treating the edit as finished.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 
@@ -97,7 +99,7 @@ private:
     bool m_awaitsFocus = false;       // True if the field lost the focus because its window was disabled.
     bool m_selectsAllOnFocus = false; // True if all the text was selected when the field lost the focus.
 
-    // The number of characters after the cursor when the field lost the focus. A cursor at the end thus stays at the
-    // end, even if a longer value arrives.
+    // The number of characters after the cursor when the field lost the focus. Counting from the end keeps the cursor
+    // at the end if a longer value arrives.
     std::optional<int> m_charactersAfterCursor;
 };

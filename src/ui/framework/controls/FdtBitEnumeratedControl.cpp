@@ -24,7 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// Lock the check boxes until the value is known: a click sends the whole bit field, and would clear the unknown bits.
+// Lock the check boxes until the value is known. A click sends all bits, so it would clear those that are not known
+// yet.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();

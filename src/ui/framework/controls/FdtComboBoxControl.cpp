@@ -65,17 +65,17 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        m_searchTimer.start(3 * QApplication::keyboardInputInterval()); // Gives slow typists enough time.
+        // Wait long enough for slow typists, because the next letter after that starts a new search.
+        m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No entry starts with these letters. If the letters before the last one are a complete entry, or all letters
-        // are the same, start a new search with the last letter. Typing "aaa" therefore steps through the entries that
-        // start with "a".
+        // No entry starts with these letters. Start a new search with the last letter if the earlier letters spell a
+        // whole entry, or if the user repeats one letter ("aaa") to step through the entries.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If no entry starts with the last letter, keep all letters, so that Backspace can remove a typo.
+        // If no entry matches, restore the whole search text, so that the user can delete a typo with Backspace.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)

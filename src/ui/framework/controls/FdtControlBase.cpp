@@ -68,7 +68,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the label with the text in the input, but place the label higher if the last line would be cut off.
+    // Line up the label with the text in the input. Move it up if its last line would not fit.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));

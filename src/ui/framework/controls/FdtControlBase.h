@@ -73,8 +73,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each function applies one attribute of `element`. A missing attribute leaves a tooltip, unit or label unchanged,
-    // and resets any other property.
+    // Each function applies one attribute of `element`. If the attribute is missing, tooltips, units and labels stay as
+    // they are, and everything else returns to its default.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -150,8 +150,8 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // If the user types into a locked input, keeps it locked until the user stops typing. Otherwise, the rest of the
-    // typed text could end up in the field.
+    // The input may unlock while the user is typing into it. This timer delays that until the user pauses, so that the
+    // field does not receive only the rest of the text.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

@@ -99,10 +99,10 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text, but keeps the cursor position or the selection if the user is in the field.
+// Replaces the text. If the field has the focus, keeps the cursor position or the selection.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    // In an empty field this is also true, so the new text will be selected.
+    // Also true for an empty field, so that the user can type over the new text at once.
     const bool isSelected = m_entryField->selectedText() == m_entryField->text();
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
     const int cursor = m_entryField->cursorPosition();
@@ -163,7 +163,8 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // If the user undid the edit and a new value has arrived since, show the new value instead of sending the old one.
+    // If the user restored the old text, there is nothing to send. Show the value that arrived from the device in the
+    // meantime.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;

@@ -25,8 +25,8 @@ protected:
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
-    // Called when the user presses Enter or leaves the field. If the value has changed, sends it and reports whether it
-    // is valid.
+    // Called when the user presses Enter or leaves the field. Sends the value to the edit model if the user changed it,
+    // and shows an error if it is invalid.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }

@@ -1,4 +1,5 @@
-// Validators for numbers from `minimum` to `maximum`, inclusive. The error messages are empty if `texts` is null.
+// Validators for numbers from `minimum` to `maximum`, inclusive. Pass `texts` to get translated error messages; if it
+// is null, they are empty.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"

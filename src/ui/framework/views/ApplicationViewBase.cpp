@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // setParent() hides the control, so restore its visibility. Qt also reports new widgets as hidden, so check whether
-    // someone actually called hide().
+    // setParent() hides the control, so show it again unless hide() was called. isHidden() alone cannot tell, because
+    // it is also true for new widgets.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);
@@ -49,7 +49,7 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
     if (haveNewSizes && m_layoutManager) UpdateLayoutKeepingScrollPosition();
 }
 
-// Lays out the controls again without scrolling back to the top, as DoLayout alone would do.
+// DoLayout alone scrolls back to the top. This function also restores the scroll position.
 void CApplicationViewBase::UpdateLayoutKeepingScrollPosition()
 {
     const QPoint scrollPosition(horizontalScrollBar()->value(), verticalScrollBar()->value());

@@ -22,7 +22,8 @@ public:
     void SetHelpContextId(int id) { m_helpContextId = id; }   // The help topic that the F1 key opens.
     void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Affects only controls that are created later.
 
-    // Deletes `control` if the view already has a control with the same id.
+    // Adds a control to the view, which takes ownership. Control ids must be unique: a second control with the same id
+    // is deleted.
     void AddControl(std::unique_ptr<CFdtControlBase> control);
 
     int GetViewId() const override { return m_viewId; }

@@ -54,7 +54,7 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
         control.MoveTo(position.x(), position.y());
 }
 
-// For controls that show a value, and therefore have a state icon.
+// Creates a control that shows a value. Its state icon tells the user, for example, whether the value is valid.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {
@@ -185,7 +185,8 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control is available only in user interfaces with LayoutOptions::supportsTabsAndRadioButtons.
+    // Set this if the control works only where LayoutOptions::supportsTabsAndRadioButtons is true. Elsewhere, only a
+    // custom factory can create it.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -1,4 +1,4 @@
-// Lets the layout manager of a view set the size of the content.
+// The interface between a view and its layout manager. The layout manager uses it to set the size of the content.
 #pragma once
 
 #include <QSize>

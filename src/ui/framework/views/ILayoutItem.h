@@ -1,4 +1,4 @@
-// A control in a view, as the layout manager sees it.
+// The interface through which a layout manager measures and moves a control.
 #pragma once
 
 #include <QPoint>
@@ -12,8 +12,8 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // 0 means that the item is on its own. CSingleColumnLayout puts neighboring items with any other value side by side
-    // in one row.
+    // An item with group type 0 gets a row of its own. CSingleColumnLayout puts adjacent items in one row if none of
+    // them has group type 0.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

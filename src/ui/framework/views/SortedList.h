@@ -38,7 +38,7 @@ private:
     int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    // The width that the longest text in the last column needs, including its header. The column is never narrower,
-    // even if the list has to scroll.
+    // The last column is never narrower than its longest text or its header. If there is not enough room, the list
+    // scrolls.
     int m_minimumLastColumnWidth = 0;
 };
