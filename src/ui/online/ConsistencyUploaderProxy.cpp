@@ -17,7 +17,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
         const CUIController::DeletionGuard guard(*m_controller);
         try {
             ClosePageUnlessRunning();
-        } catch (...) { // The DTM's views could not be created. The next reload of the layout tries again.
+        } catch (...) { // The DTM's views could not be created. They will be created when the layout is reloaded.
         }
     });
 }
@@ -118,7 +118,7 @@ void CConsistencyUploaderProxy::ShowProgressView()
 
 void CConsistencyUploaderProxy::Finish()
 {
-    m_state = Idle; // Must come first, because ShowNormalView() loads no layout during a check.
+    m_state = Idle; // Must come first, because ShowNormalView() does not load the layout while a check is running.
     ShowNormalView();
 }
 

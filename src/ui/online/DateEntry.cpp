@@ -36,7 +36,7 @@ void DateEntry::SetDate(QDate date)
     SelectPart(m_selectedPart);
 }
 
-// Two-digit years mean 1970 to 2069.
+// Two-digit years are taken as 1970 to 2069.
 QDate DateEntry::GetDate() const
 {
     int day = m_date.day(), month = m_date.month(), year = m_date.year();

@@ -14,7 +14,7 @@ public:
     void SetDate(QDate date); // Discards the typed text.
     QDate GetDate() const;    // Returns an invalid date if the typed text is not a date.
 
-    void SelectPart(int part);     // 0 to 2. Other values select the first or the last part.
+    void SelectPart(int part);     // 0 to 2. Values outside this range are clamped.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
     // Adds typed or pasted text. A separator or a complete day, month or year selects the next part.
@@ -42,8 +42,8 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // The values of m_selectedPart and m_typedParts before the user typed m_typedText. To remove a character,
-    // RemoveLastCharacter() restores these values and enters the remaining text again.
+    // The state before the user typed m_typedText. RemoveLastCharacter() goes back to it and retypes the remaining
+    // text.
     int m_partBeforeTyping = 0;
     QStringList m_previousTypedParts;
 

@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-// Draws the icon of the calendar button, which looks like the arrow of a drop-down list.
+// Draws a drop-down arrow for the calendar button.
 static QIcon DrawArrow(const QWidget& field)
 {
     constexpr int c_size = 16;

@@ -31,8 +31,7 @@ private:
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
-    // The user's last date was rejected. It is still in m_lastDeviceDate, so remember here that pressing Enter must
-    // send it again.
+    // True if the user's last date was rejected. Pressing Enter then sends it again, even though it has not changed.
     bool m_isDateRejectedByModel = false;
 
     // The device has no valid date. The field shows m_lastDeviceDate as a suggestion.

@@ -38,7 +38,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Stops waiting for device checks, because the DTM starts no checks while a method is running.
+// Stops waiting for device checks, because the DTM will not start any while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -73,8 +73,8 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // RemoveView() discards an unfinished entry on the page. Switching to another view first would send the entry.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Showing the view starts its edit action again unless m_runningSequence is set. So if an edit action has just
-    // ended, clear the variable only after showing the view.
+    // After an edit action, clear m_runningSequence only once the view is shown. Otherwise, showing the view would
+    // start the action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -182,7 +182,7 @@ static void GiveFocus(const CFdtControlBase& row)
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
-// Moves the focus to the control, and opens the tooltip of the control's error icon, which describes the error.
+// Focuses the control and shows the tooltip of its error icon.
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);

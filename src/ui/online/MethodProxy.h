@@ -31,8 +31,8 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
-    // Call this after starting an edit action, a short method that the DTM runs before or after the user edits a
-    // parameter. Otherwise, UpdateUI() ignores the pages that the action shows.
+    // Call this after starting an edit action, or UpdateUI() will ignore its pages. An edit action is a short method
+    // that the DTM runs before or after the user edits a parameter.
     void OnEditActionStarted();
 
     // Must be called if the window closes during a method, because the user can no longer answer its questions.

@@ -20,7 +20,8 @@
 
 using namespace std::chrono_literals;
 
-// Handles the window, the buttons and the DTM's notifications. OnlineEditModelValues.cpp handles views and values.
+// The window, buttons and notifications of the online user interface. See OnlineEditModelValues.cpp for the views and
+// their values.
 
 void COnlineEditModel::CreateUI()
 {
@@ -125,8 +126,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may have been removed.
-    // Remember whether the navigation tree should be hidden when no method is running. An edit action hides it only for
-    // a while, so ignore its state during the action.
+    // Remember whether the layout hides the navigation tree. While an edit action is running, assume that it does not,
+    // because the action hides the tree temporarily.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -180,7 +181,7 @@ void COnlineEditModel::SetUpToolbar()
 
 void COnlineEditModel::ReadOnlineState() { m_isOnline = RequestDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
 
-// Loads the navigation tree from the DTM, and removes the existing views, because their texts may be outdated.
+// Loads the navigation tree from the DTM. Removes the existing views, because their labels may be out of date.
 void COnlineEditModel::LoadLayout()
 {
     if (!m_parameterAccess) return;
@@ -289,7 +290,7 @@ try {
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
     case DtmNotification::ResetHasEnded:
-        // The controller notifies the active view, so notify the event log here if another view is active.
+        // The controller only notifies the active view. Notify the event log here if it is in the background.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(notificationCode, notificationText);
         return;
@@ -297,8 +298,7 @@ try {
         return;
     }
 } catch (...) {
-    // The DTM only notifies us and cannot handle an error from us. The view may be outdated until the user opens it
-    // again.
+    // Ignore the error, because the DTM cannot handle it. The view may be out of date until the user reopens it.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)

@@ -1,4 +1,4 @@
-// The edit model of the online user interface, which shows and changes the parameters of the connected multiplexer.
+// The edit model of the online user interface, where users view and edit the parameters of the connected multiplexer.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -39,7 +39,7 @@ public:
     bool IsEditable() const override; // Returns false while the DTM is offline, except on the pages of a device method.
     bool CanClose() override;         // Returns false while a method is running.
 
-    void BuildLayout(); // Loads the current layout and all texts from the DTM.
+    void BuildLayout(); // Loads the current layout and all strings from the DTM.
 
     // Calls BuildLayout(), or postpones it until the running method or device check ends.
     void ReloadLayout();
@@ -114,7 +114,7 @@ private:
     bool m_isLayoutOutdated = false; // If true, BuildLayout() is called when the running method or device check ends.
     std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.
 
-    std::deque<int> m_recentViewIds; // The ids of the views opened last, newest first.
+    std::deque<int> m_recentViewIds; // The ids of the most recently opened views, newest first.
 
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;

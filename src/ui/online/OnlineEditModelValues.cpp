@@ -12,7 +12,7 @@
 
 using namespace std::chrono_literals;
 
-// This file handles the views of the online user interface, and transfers values between the views and the DTM.
+// Creates the views of the online user interface, and copies values between them and the DTM.
 
 static bool IsBuiltInView(int id)
 {
@@ -24,7 +24,7 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     if (m_methods.HandleEvent(event)) return true;
     // Clicking Close disables the button. Enable the button again if the window stayed open.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // An event handler can trigger another event, which must not change m_skipsViewRefresh for the outer event.
+    // HandleEvent() can be called again from within an event handler, so save and restore the outer event's flag.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -80,7 +80,7 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // Remember only c_keptIds views. IsRecentView() also protects one older view, which costs only some memory.
+    // Remember only the c_keptIds most recent views. IsRecentView() keeps one more, which only costs some memory.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -93,8 +93,8 @@ bool COnlineEditModel::IsRecentView(int id) const
 // Blocks the signals of the focused field, so that hiding the field does not send an unfinished entry.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`, but `quiet` still accesses it when this function returns. The guard postpones
-    // the deletion until after that, so it must be declared first.
+    // ActivateView() may delete `field`, which `quiet` still needs. Declare the guard first, so that it delays the
+    // deletion until `quiet` is gone.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -120,8 +120,7 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a rejected entry visible, so that the user can correct it. To do so, removes the tag from the new value, which
-// makes the control ignore it.
+// Keeps a rejected entry visible, so that the user can correct it. Controls ignore a new value that has no tag.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");

@@ -19,7 +19,7 @@ class CReadEventLogView : public CApplicationViewBase
 public:
     explicit CReadEventLogView(ComPtr<ITavrelAccess> dtm); // If `dtm` is null, the buttons do nothing.
 
-    void UpdateTexts(); // Shows all texts in the DTM's current language.
+    void UpdateTexts(); // Updates all labels to the DTM's current language.
     void ReleaseDtm() { m_dtm = nullptr; }
     void StopWaitingForResponse(); // Must be called when the DTM goes offline, because the response may never arrive.
 
@@ -69,7 +69,7 @@ private:
     FocusKeeper m_focus;
 };
 
-// The page for multiplexers that support clearing all events at once.
+// The event log page for multiplexers that can clear all events at once.
 class CReadEventLogView2 final : public CReadEventLogView
 {
 public:

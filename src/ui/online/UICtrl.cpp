@@ -1,4 +1,4 @@
-// The COM control that shows and changes the parameters of the connected multiplexer.
+// The COM control for viewing and editing the parameters of the connected multiplexer.
 #include "fdt/IUICtrl.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
