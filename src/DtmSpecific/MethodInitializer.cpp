@@ -10,7 +10,7 @@ namespace {
 struct Method
 {
     std::uint32_t id;
-    const char16_t* name; // User interfaces use this name to start the method.
+    const char16_t* name; // User interfaces use this name to start the device method.
     const char16_t* labelKey;
     const char16_t* helpKey;
     std::unique_ptr<IMethod> (*create)(CHARTMethodEnvironment& environment, const Method& row);

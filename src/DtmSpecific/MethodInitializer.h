@@ -8,6 +8,6 @@ class CMethodInitializer final : public CMethodInitializerBase
 public:
     using CMethodInitializerBase::CMethodInitializerBase;
 
-    // Does not throw. Logs the first error and skips the remaining methods.
+    // Does not throw. Logs the first error and skips the remaining device methods.
     void Initialize() override;
 };

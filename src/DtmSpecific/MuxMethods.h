@@ -13,10 +13,11 @@ public:
 
 protected:
     // Starts a long-running operation, such as the self-test. After this call, any error response ends the device
-    // method, unless it is received by PollAdditionalStatus().
+    // device method, unless it is received by PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
-    // Returns an empty status if the multiplexer does not respond. Ends the method if a different device responds.
+    // Returns an empty status if the multiplexer does not respond. Ends the device method if a different device
+    // responds.
     AdditionalDeviceStatus PollAdditionalStatus();
 
     void SwitchToAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.

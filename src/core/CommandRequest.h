@@ -49,7 +49,7 @@ struct CommandRequest
 
     // The device method (MethodInteraction), or the invoke id (uploads, downloads and identity checks).
     Text methodNameOrInvokeId = {};
-    Text methodControlProgId = {}; // For MethodInteraction: the user interface that shows the method's pages.
+    Text methodControlProgId = {}; // For MethodInteraction: the user interface that shows the device method's pages.
 
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.

@@ -228,7 +228,7 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // Cancel again: a cancelled method may show one more page and wait for the user.
+    // Cancel again: a cancelled device method may show one more page and wait for the user.
     CancelMethod();
     // The running command may be waiting for the parent, which may never respond.
     AbortConnections();

@@ -10,8 +10,8 @@
 class CMethodEnvironment;
 class IVirtualMemory;
 
-// Functions that show a page throw cancel_exception if the method is aborted, or if the user clicks Cancel or closes
-// the user interface.
+// Functions that show a page throw cancel_exception if the device method is aborted, or if the user clicks Cancel or
+// closes the user interface.
 class CBuiltInLibraryBase
 {
 public:

@@ -70,7 +70,7 @@ private:
     const Text m_prompt;
 };
 
-// Asks the user to enter the value of a method's local variable.
+// Asks the user to enter the value of a device method's local variable.
 class CBuiltInGetLocalVarValue final : public CBuiltInUIBase
 {
 public:

@@ -16,8 +16,8 @@ public:
     {
     }
 
-    // Throws CBuiltInAbortException if the command fails, or if the device reports an error that ends the method (see
-    // CHARTBuiltInMasks).
+    // Throws CBuiltInAbortException if the command fails, or if the device reports an error that ends the device method
+    // (see CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
     // Like Send(), but the exception always gives CommandFailed as the reason.

@@ -8,8 +8,8 @@
 class CHARTBuiltInMasks
 {
 public:
-    // Each mask holds the status bits that abort the method or make it retry the command. The masks are numbered from 4
-    // to 25, but only these have an effect.
+    // Each mask holds the status bits that abort the device method or make it retry the command. The masks are numbered
+    // from 4 to 25, but only these have an effect.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,

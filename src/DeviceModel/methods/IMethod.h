@@ -13,17 +13,18 @@ public:
     // Clears any abort request that is left over from the previous run, so that it cannot cancel the next one.
     virtual void ClearAbortRequest() = 0;
 
-    // Runs the method on the calling thread. Returns an empty string if the method fails or is cancelled.
+    // Runs the device method on the calling thread. Returns an empty string if the method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the method at once if it is showing a page. Otherwise, the method continues until it reaches its next
-    // page. Thread-safe.
+    // Cancels the device method at once if it is showing a page. Otherwise, the method continues until it reaches its
+    // next page. Thread-safe.
     virtual void Abort() = 0;
 
-    // Passes the user's response to the method's current page. Thread-safe.
+    // Passes the user's response to the device method's current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
-    // If this method runs because another method failed or was cancelled, returns that method. Otherwise returns null.
+    // If this device method runs because another method failed or was cancelled, returns that method. Otherwise returns
+    // null.
     virtual IMethod* GetCaller() const = 0;
 
     // Returns the abort method that is running, or null (see AddAbortMethod).
@@ -32,7 +33,7 @@ public:
     virtual std::uint32_t GetID() const = 0;
     virtual const Text& GetName() const = 0;
 
-    // The label and the help text are language keys. The help key is empty if the method has no help text.
+    // The label and the help text are language keys. The help key is empty if the device method has no help text.
     virtual const Text& GetLabel() const = 0;
     virtual void SetLabel(Text key) = 0;
     virtual const Text& GetHelp() const = 0;
@@ -42,15 +43,15 @@ public:
     virtual bool AddAbortMethod(IMethod& method) = 0;
     virtual bool HasAbortMethods() const = 0; // Returns false after a run, because Run() removes all abort methods.
 
-    virtual bool GetVisible() const = 0; // Returns true if menus show a button for the method.
+    virtual bool GetVisible() const = 0; // Returns true if menus show a button for the device method.
     virtual void SetVisible(bool isInMenus) = 0;
 
-    virtual Text GetUIProgID() const = 0; // The user interface that shows the method's pages.
+    virtual Text GetUIProgID() const = 0; // The user interface that shows the device method's pages.
 
     // Set this before you run the method as an abort method, so that it skips the start page. Run() clears the flag.
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 
-    // Performs the steps of the method. Called by Run().
+    // Performs the steps of the device method. Called by Run().
     virtual Text Execute(const Text& argument, IMethod* caller) = 0;
 };

@@ -34,12 +34,12 @@ public:
     void SetAbortMethodRun(bool runsAsAbortMethod) override { m_runsAsAbortMethod = runsAsAbortMethod; }
 
 protected:
-    // The parameter store that the method reads and changes.
+    // The parameter store that the device method reads and changes.
     enum class StoreChoice
     {
         Offline,
         Online,
-        Active, // The store that IParameters::GetActiveVirtualMemory returns when the method starts.
+        Active, // The store that IParameters::GetActiveVirtualMemory returns when the device method starts.
     };
 
     // If `worksOnStoreCopy` is true, each run uses a new copy of the parameter store, and the original does not change.
@@ -51,7 +51,7 @@ protected:
     [[noreturn]] static void MethodAbort();
 
 private:
-    bool TryExecute(const Text& argument, Text& result); // Returns false if the method fails or is cancelled.
+    bool TryExecute(const Text& argument, Text& result); // Returns false if the device method fails or is cancelled.
     void ShowStartScreen();                              // Shows the help text and waits until the user clicks OK.
     IVirtualMemory& SelectOrCopyStore();
     void CreateStoreCopy(const IVirtualMemory& source);

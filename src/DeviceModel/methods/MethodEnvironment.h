@@ -16,8 +16,8 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `createParameters` adds the device-specific parameters to a new store. Needed for methods that work on a copy of
-    // the parameter store.
+    // `createParameters` adds the device-specific parameters to a new store. Needed for device methods that work on a
+    // copy of the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
         : m_baseLibraryInterfaces(interfaces),
@@ -43,7 +43,7 @@ public:
     IOperations* GetOperations() const { return m_methodRunner; }
     void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.
 
-    // Shows a method's page in the user interface `progId`, or in all open user interfaces if `progId` is empty.
+    // Shows a device method's page in the user interface `progId`, or in all open user interfaces if `progId` is empty.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
     // Returns 0 if the user interface is not open. The id changes each time the user interface is opened.

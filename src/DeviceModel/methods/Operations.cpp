@@ -6,7 +6,8 @@
 
 #include <utility>
 
-// Marks `method` as running while this object exists. If another method is already running, CanRun() returns false.
+// Marks `method` as running while this object exists. If another device method is running, CanRun() returns
+// false.
 class COperations::RunningMethodScope
 {
 public:
@@ -54,7 +55,8 @@ bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view prog
 {
     if (IMethod* const method = m_methodStore.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
-    // Release the reservation first, because the user interface may start another method as soon as it is notified.
+    // Release the reservation first, because the user interface may start another device method as soon as it is
+    // notified.
     ReleaseReservation();
     m_environment->NotifyMethodEnded(progId);
     return true;
@@ -101,8 +103,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // Cancel both the queued method and the one that is running now. They can differ, because communication with
-        // the device can start methods automatically.
+        // Cancel both the queued device method and the one that is running now. They can differ, because communication
+        // with the device can start methods automatically.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

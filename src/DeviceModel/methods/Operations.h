@@ -41,11 +41,11 @@ private:
     ICommonServices& m_services;
     CMethodStore m_methodStore;
 
-    // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a method.
+    // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a device method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running method, or null. Keep the mutex locked while you call Abort(): otherwise, the method could end and
-    // start again in between, and you would cancel the wrong run.
+    // The running device method, or null. Keep the mutex locked while you call Abort(): otherwise, the method could end
+    // and start again in between, and you would cancel the wrong run.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

@@ -38,7 +38,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Stops waiting for device checks, because the DTM will not start any while a method is running.
+// Stops waiting for device checks, because the DTM will not start any while a device method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -79,7 +79,7 @@ void CMethodProxy::EndSequence()
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
         ShowPreviousView();
-    } catch (...) { // The previous view could not be created. End the method anyway.
+    } catch (...) { // The previous view could not be created. End the device method anyway.
     }
     if (wasAction) m_runningSequence = PageSequence::None;
     m_owner.UpdateToolbarAndNavigation();
@@ -119,7 +119,7 @@ bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view n
 
 // Pages
 
-// If the method sends the same page with new text, keep the controls, because the user may be clicking a button.
+// If the device method sends the same page with new text, keep the controls, because the user may be clicking a button.
 void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
 {
     const XmlDocument page = LoadXml(pageXml).document;

@@ -31,17 +31,18 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
-    // Call this after starting an edit action, or UpdateUI() will ignore its pages. An edit action is a short method
-    // that the DTM runs before or after the user edits a parameter.
+    // Call this after starting an edit action, or UpdateUI() will ignore its pages. An edit action is a short device
+    // method that the DTM runs before or after the user edits a parameter.
     void OnEditActionStarted();
 
-    // Must be called if the window closes during a method, because the user can no longer answer its questions.
+    // Must be called if the window closes during a device method, because the user can no longer answer its questions.
     void AbortMethod();
 
-    // Handles notifications about methods and edit actions. Returns true if the notification needs no further handling.
+    // Handles notifications about device methods and edit actions. Returns true if the notification needs no further
+    // handling.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Handles the user's input on a method page. Returns true if the event needs no further handling.
+    // Handles the user's input on a device method page. Returns true if the event needs no further handling.
     bool HandleEvent(CUIEventBase& event);
 
 private:
@@ -75,7 +76,7 @@ private:
     Text m_pageLayout;  // The layout of m_page. A new page with the same layout reuses the controls.
     bool m_isWaitingForUser = false;
 
-    // The active view and the focused widget before the method started. Both are restored when the method ends.
+    // The active view and the focused widget before the device method started. Both are restored when the method ends.
     int m_previousViewId = 0;
     QPointer<QWidget> m_previousFocus;
 };

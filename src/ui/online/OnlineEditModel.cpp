@@ -327,7 +327,7 @@ void COnlineEditModel::OnConnected()
     m_rejectedEntries.clear();
     // Reading this property resets a failed identity check in the DTM, so that the check is repeated.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
-    if (m_methods.IsRunning()) return; // The view is refreshed when the method ends.
+    if (m_methods.IsRunning()) return; // The view is refreshed when the device method ends.
     // Start the checks first, because the DTM does not read the event log before the identity check.
     StartDeviceChecks();
     if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;

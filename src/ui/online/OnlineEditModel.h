@@ -37,17 +37,17 @@ public:
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
     bool IsEditable() const override; // Returns false while the DTM is offline, except on the pages of a device method.
-    bool CanClose() override;         // Returns false while a method is running.
+    bool CanClose() override;         // Returns false while a device method is running.
 
     void BuildLayout(); // Loads the current layout and all strings from the DTM.
 
-    // Calls BuildLayout(), or postpones it until the running method or device check ends.
+    // Calls BuildLayout(), or postpones it until the running device method or device check ends.
     void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
 
-    void UpdateButtonStates(); // Disables the buttons while a method is running.
+    void UpdateButtonStates(); // Disables the buttons while a device method is running.
 
-    // Updates the buttons, and hides the toolbar and the navigation tree while a method is running.
+    // Updates the buttons, and hides the toolbar and the navigation tree while a device method is running.
     void UpdateToolbarAndNavigation();
     void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
@@ -109,7 +109,7 @@ private:
     FocusKeeper m_focus;
     bool m_isOnline = false;
     bool m_skipsViewRefresh = false; // If an event handler sets this flag, HandleEvent() does not refresh the view.
-    // Whether the navigation tree is hidden when no method is running. Empty until the first layout is loaded.
+    // Whether the navigation tree is hidden when no device method is running. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // If true, BuildLayout() is called when the running method or device check ends.
     std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.
