@@ -8,7 +8,7 @@
 class CCommunication final : public ComObject<ISerialComms>
 {
 public:
-    // Only the first OpenPort() can open a port. Later ones ignore the arguments, but reopen the port if the device was
+    // The first call opens the port. Later calls ignore their arguments and only reopen the port if the device was
     // unplugged.
     HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                      VARIANT_BOOL* result) override;

@@ -136,8 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read one byte more than the header. The byte count does not include the checksum, so it is now exactly the number
-    // of bytes left to read.
+    // Read the header and the byte after it. The rest of the frame, including the checksum, is then exactly as long as
+    // the byte count.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;

@@ -59,8 +59,8 @@ public:
 
     std::uint8_t Build(); // Returns the checksum.
 
-    // Fills the fields from the raw bytes and drops any bytes after the frame. Returns false if the checksum is wrong.
-    // If the frame is incomplete, clears the raw bytes and returns false.
+    // Parses the raw bytes and discards anything after the frame. Returns false if the checksum is wrong or the frame
+    // is incomplete; an incomplete frame is also cleared.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);

@@ -66,7 +66,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // Unlock the mutex first. Revoke() may destroy another client, which would then call RemoveClient() and deadlock.
+    // The mutex must not be held here: Revoke() may destroy another client, whose call to RemoveClient() would then
+    // deadlock.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -216,8 +217,8 @@ bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    // The device didn't answer. If the last client has gone, don't let the remaining requests delay the closing of the
-    // port.
+    // The device didn't answer. If the port is closing, drop the remaining requests, because each of them could time
+    // out too.
     if (m_isStopping) m_requests.clear();
     return false;
 }

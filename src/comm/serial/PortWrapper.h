@@ -33,16 +33,16 @@ public:
     // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If no client is left, closes the port and waits for the worker thread, but keeps handling
-    // incoming COM calls.
+    // Removes a client. Removing the last one closes the port and waits for the worker thread to stop; incoming COM
+    // calls are still handled during the wait.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened, or if the port is already open with different settings.
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port with the same settings if the device was unplugged.
 
-    // Set `needsPreSequence` if the port is connected to a multiplexer, which must first be told to forward commands to
-    // its instruments. This is done before each command 0. Returns false if `frame` is not a byte array.
+    // If `needsPreSequence` is true, each command 0 is preceded by the commands that make a multiplexer forward to its
+    // instruments. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:
@@ -84,7 +84,7 @@ private:
     std::deque<QueuedRequest> m_requests;
     bool m_isStopping = false;
 
-    // Reopening the device replaces this pointer. Copy the pointer before using the port without holding m_mutex.
+    // Replaced when the device is reopened. To use the port without holding m_mutex, copy this pointer first.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_lineSettings;

@@ -82,7 +82,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
-            settings.c_iflag = IGNBRK; // Ignores breaks, but keeps damaged bytes, which the checksum detects.
+            settings.c_iflag = IGNBRK; // Ignore breaks, but let damaged bytes through: the checksum will catch them.
             settings.c_oflag = 0;
             settings.c_lflag = 0;
             settings.c_cflag |= CREAD | CLOCAL;
@@ -147,7 +147,7 @@ std::uint32_t CSerial::ConfigureHandshaking(int mode)
 
     int lines = TIOCM_DTR | TIOCM_RTS;
     const std::uint32_t linesError = IoControl(mode == 2 ? TIOCMBIC : TIOCMBIS, &lines);
-    // ENOTTY means that the port does not have these lines. This is not an error.
+    // ENOTTY only means that the port has no modem control lines.
     return linesError == ENOTTY ? SetLastError(0) : linesError;
 }
 

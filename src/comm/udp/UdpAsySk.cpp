@@ -40,8 +40,7 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Lets the kernel decide: a new socket may not send broadcasts, so connecting it to a broadcast address fails with
-// EACCES.
+// Lets the kernel decide: connecting to a broadcast address fails with EACCES unless the socket has SO_BROADCAST set.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -104,8 +103,8 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // No datagram can be received until OnReceive() returns. The client may take a long time, so deliver the datagram
-    // later.
+    // Deliver the datagram after this function returns, so that a client that runs a message loop does not hold up
+    // reception.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }

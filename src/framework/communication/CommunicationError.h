@@ -3,8 +3,8 @@
 
 #include "framework/base/FdtEnumerations.h"
 
-// `tag` is the tag of the DTM or channel that reports the error. Empty values of `errorCode` and `descriptor` are
-// omitted.
+// `tag` identifies the DTM or channel that reports the error. `errorCode` and `descriptor` are left out if they are
+// empty.
 Text BuildCommunicationErrorXML(FdtCommunicationError error, std::u16string_view tag,
                                 std::u16string_view errorCode = {}, std::u16string_view descriptor = {});
 

@@ -67,8 +67,8 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object for the parent DTM. Shares ownership of the data, because the parent may keep this object longer
-// than the event thread runs.
+// The callback object for the parent DTM. Shares ownership of the data, because the parent may hold on to this object
+// after the event thread has stopped.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -148,8 +148,8 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // A starting event thread sets `apartment` and then checks `isStopped`. Do the reverse here, so that either it sees
-    // the stop or we see its apartment.
+    // Set `isStopped` before reading `apartment`. A starting event thread sets `apartment` before reading `isStopped`,
+    // so one of the two always notices the other.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

@@ -47,8 +47,8 @@ public:
     // Returns the callback to pass to the parent with a connect request, or null if the event thread is not running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // Returns true if the event thread is waiting for a COM call to this thread. Waiting for the event thread would
-    // then cause a deadlock.
+    // Returns true if the event thread is blocked in a COM call that this thread is handling. Waiting for the event
+    // thread would then deadlock.
     bool IsWaitingForThisThread() const;
 
 private:

@@ -36,7 +36,7 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // Once the frame has called ReleaseCommunication(), the DTM must not return to the state CommunicationSet.
+    // Once the frame application has called ReleaseCommunication(), the DTM must not go back to CommunicationSet.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_stateChangesMutex);
@@ -47,8 +47,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // If this function is already running, its loop reports the new changes, too. Do not wait for the loop, because an
-    // observer may block forever.
+    // Another call is already reporting changes and will report these as well. Don't wait for it, because an observer
+    // may never return.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

@@ -17,7 +17,7 @@ public:
     // outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
-    bool IsOnline() const; // Returns true while the DTM is online, but only between Initialize() and Shutdown().
+    bool IsOnline() const; // Always false before Initialize() and after Shutdown().
 
     // Reserves the connection for the calling thread until ReleaseOwnership() is called. Returns false if another
     // thread still owns the connection after `timeout`.

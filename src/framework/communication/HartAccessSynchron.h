@@ -30,7 +30,7 @@ public:
 
     bool IsConnected() const;
 
-    // The number of successful connects. If it has changed, a different device may be connected now.
+    // How many times the connection has been established. If this changes, a different device may be connected.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:

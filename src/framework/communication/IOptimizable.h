@@ -1,5 +1,5 @@
-// Call BeginOptimization() before a series of requests and EndOptimization() after it. In between, the object keeps its
-// COM reference to the other DTM.
+// Wrap a series of requests in BeginOptimization() and EndOptimization() to keep the COM reference to the other DTM
+// between the requests.
 #pragma once
 
 class IOptimizable

@@ -87,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Don't rewrite unchanged pointers: another thread may still be reading them for a late response. They only change
-    // in the first Initialize(), when no such thread can exist.
+    // Another thread may still be reading these pointers to handle a late response, so only write them if they change.
+    // That happens only in the first Initialize(), before any such thread exists.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -101,7 +101,7 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Has no effect after the frame has called ReleaseCommunication(), because the DTM then has no parent.
+// Does nothing once the frame application has called ReleaseCommunication(), because the DTM no longer has a parent.
 void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -297,7 +297,8 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
         if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
     RemoveFailedRequest(invokeId);
-    m_responses.DiscardResponses(invokeId); // The response may have just arrived.
+    // The response may have arrived in the meantime, and nobody will collect it now.
+    m_responses.DiscardResponses(invokeId);
 }
 
 // Removes a rejected or timed-out request, and reverts the state change that it caused.
@@ -382,8 +383,8 @@ void CParentConnection::EndOptimization()
     std::swap(m_parentDuringOptimization, parent);
 }
 
-// Always use this function to change m_state, because the DTM's state must change, too. Throws an exception if the DTM
-// rejects the change.
+// Never set m_state directly: this function also updates the DTM's state. Throws an exception if the DTM rejects the
+// change.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);

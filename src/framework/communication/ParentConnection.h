@@ -57,13 +57,13 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks without handling incoming COM calls. After a timeout, a late response is ignored, unless the request can
-    // have several responses.
+    // Blocks without handling incoming COM calls. A response that arrives after the timeout is ignored, unless the
+    // request allows several responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is waiting for a COM call to this thread, and so cannot handle connect or
-    // disconnect responses.
+    // Returns true if the event thread is blocked in a COM call that this thread is handling. It cannot process connect
+    // or disconnect responses until that call returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. A running WaitForResponse() returns a `response` for which
@@ -95,8 +95,8 @@ private:
 
     virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change. May throw to reject the change. Must not call the parent or the frame, because
-    // m_mutex is locked.
+    // Called before each state change; throw to reject it. m_mutex is locked, so don't call the parent or the frame
+    // application.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
@@ -151,8 +151,8 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    // Guards the members below. Unlock m_mutex before calling the parent or the frame, because the response handlers
-    // lock m_mutex.
+    // Guards the members below. Unlock it before calling the parent or the frame application, because the response
+    // handlers lock it.
     mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle;
     Text m_communicationReference; // Identifies the open connection. Empty if there is none.

@@ -1,4 +1,4 @@
-// Passes responses to the thread that waits for them. Only one thread can wait: others get
+// Hands responses to the waiting thread. Only one thread can wait at a time; any other gets
 // Result::AnotherThreadIsWaiting.
 #pragma once
 
@@ -27,8 +27,8 @@ public:
     // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response with the invoke id or kind given in `request`, and stores it there. Blocks without handling
-    // incoming COM calls.
+    // Waits for a response that has the invoke id or the kind of `request`, and copies it to `request`. Incoming COM
+    // calls are not handled meanwhile.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes a single response: the oldest with this `invokeId`, or the oldest of all if `invokeId` is empty.
