@@ -29,5 +29,5 @@ struct DtmInfo
 
 DtmInfo ParseDtmInfo(std::u16string_view xml); // Returns an empty DtmInfo if the XML is invalid.
 
-// Requests the current state from the DTM. Returns an empty DtmInfo if `dtm` is null or returns an error.
+// Asks the DTM for its current state. Returns an empty DtmInfo if `dtm` is null or the call fails.
 DtmInfo RequestDtmInfo(const ComPtr<IDTMBaseServices>& dtm);

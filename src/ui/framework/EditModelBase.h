@@ -37,7 +37,7 @@ public:
     // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
-    // Return false to keep the window open. Not called if the frame deletes the window without asking.
+    // Return false to keep the window open. The frame application can also delete the window without calling this.
     virtual bool CanClose() { return true; }
     virtual void OnViewStateChanged(int viewId);
 
@@ -55,7 +55,8 @@ protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
 
-    // Null before Init and after Shutdown. The frame may cause a Shutdown during any COM call or dialog.
+    // Null before Init and after Shutdown. The frame application can trigger Shutdown during any COM call or dialog, so
+    // check again afterwards.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; }
 
     // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
@@ -78,7 +79,7 @@ protected:
     // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
     void ShowIdentification() const;
 
-    void RequestClose() const;           // Asks the frame to close the user interface. The frame may refuse.
+    void RequestClose() const;           // Asks the frame application to close the user interface. It may refuse.
     std::uint32_t GetFunctionId() const; // The id of the DTM function that opened this user interface, or 0 if unknown.
 
 private:

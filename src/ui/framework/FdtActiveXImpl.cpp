@@ -119,7 +119,7 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
     m_focusRing.MoveFocus(true);
 }
 
-// The widget that the frame embeds in its own window. The frame can delete it at any time.
+// The widget that the frame application embeds in its window, and may delete at any time.
 class CFdtActiveXImpl::Window final : public QWidget
 {
 public:
@@ -173,13 +173,14 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame deletes the window, even without PrepareToRelease. A dialog may still be open.
+// Called when the frame application deletes the window, which it may do without calling PrepareToRelease first. A
+// dialog may still be open.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // ReleaseDtm may call the frame, so it must wait until the frame has finished deleting the window.
+    // Release the DTM later: ReleaseDtm may call the frame application, which is still busy deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -201,7 +202,7 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If ReleaseDtm has cleared the flag, the frame closed the control during the registration.
+        // If ReleaseDtm has cleared the flag, the control was closed during the registration.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -239,7 +240,7 @@ bool CFdtActiveXImpl::RegisterWithDtm()
 void CFdtActiveXImpl::StartUserInterface()
 {
     ReadDtmInfo();
-    if (!m_content) return; // The frame closed the window during ReadDtmInfo().
+    if (!m_content) return; // The window was closed during ReadDtmInfo().
     m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
     if (m_editModel) {
         m_controller.SetEditModel(m_editModel);
@@ -260,8 +261,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // The frame may close the window during TranslateName(), and GetStatusArea() would then return null. The guard in
-    // Init() keeps `status` alive.
+    // Get the status area before calling TranslateName(), because the window may be closed during that call. The guard
+    // in Init() keeps `status` alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -290,8 +291,7 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and then unregisters the control, even if the shutdown fails.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init is still registering the control, unregistering must wait. Init sees that m_isRegistering is false and
-    // then calls ReleaseDtm itself.
+    // If Init is still registering the control, clear the flag and return: Init will notice and call ReleaseDtm itself.
     if (std::exchange(m_isRegistering, false)) return;
     // The DTM may release the last reference to the control. The guard keeps the control alive.
     const CUIController::DeletionGuard guard(m_controller);
@@ -332,7 +332,8 @@ try {
 // Handles one queued notification and schedules itself for the next one.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // Notifications wait during an event. The controller schedules this function again when the event ends.
+    // Don't pass on notifications while the controller is handling an event. It schedules this function again
+    // afterwards.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();

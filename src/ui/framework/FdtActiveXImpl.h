@@ -59,13 +59,14 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True during RegisterWithDtm. ReleaseDtm clears the flag to tell Init that the frame has closed the control.
+    // True during RegisterWithDtm. ReleaseDtm clears the flag to tell Init that the control was closed in the meantime.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
     CTextProvider m_texts;
     CUIController m_controller;
-    Window* m_window = nullptr; // Null before CreateWidget and after the frame deletes the window.
+    // Null before CreateWidget, and again once the frame application has deleted the window.
+    Window* m_window = nullptr;
     WindowContent* m_content = nullptr;
 
     std::deque<QueuedUpdate> m_queuedUpdates;

@@ -16,7 +16,7 @@ inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 // Converts a file path from a DTM. Resolve accepts backslashes, which DTMs from some manufacturers use.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
-// Sets a tooltip that shows `text` literally, even if a device returns a text that looks like HTML.
+// Sets a plain-text tooltip, because text from a device might look like HTML.
 inline void SetToolTip(QWidget& widget, std::u16string_view text)
 {
     widget.setToolTip(text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>");

@@ -8,7 +8,8 @@
 class CSharedIcons
 {
 public:
-    // The first AddRef loads the icons, and the last Release removes them. Each user interface calls both once.
+    // The shared icons stay loaded while at least one user interface is open. Each one calls AddRef when its window is
+    // created and Release when it is destroyed.
     static void AddRef();
     static void Release();
 

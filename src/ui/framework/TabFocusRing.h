@@ -10,7 +10,7 @@
 class CTabFocusRing
 {
 public:
-    // The focus visits the areas in this order.
+    // The areas of the window, in tab order.
     enum Slot : int
     {
         Navigation = 0,
@@ -18,8 +18,8 @@ public:
         Actions = 2
     };
 
-    // Puts `area` into the given slot, replacing any previous one. Returns false if `slot` is neither a Slot value nor
-    // 3 or 4, which are free for extra areas.
+    // Puts `area` into the given slot, replacing any previous one. Use slots 3 and 4 for extra areas; returns false for
+    // any slot outside 0 to 4.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 

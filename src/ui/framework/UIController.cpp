@@ -55,7 +55,8 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Ignores exceptions from edit models and views. An exception that reaches Qt would end the frame's event loop.
+// Swallows exceptions from edit models and views. One that reached Qt would end the event loop of the frame
+// application.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
 try {
@@ -93,7 +94,7 @@ bool CUIController::FireEvent(CUIEventBase& event)
     const DeletionGuard guard(*this, &m_eventDepth);
     try {
         return m_editModel && m_editModel->HandleEvent(event);
-    } catch (...) { // An exception that reaches Qt would end the frame's event loop.
+    } catch (...) { // An exception that reached Qt would end the event loop of the frame application.
         event.SetErrorText(GetCurrentExceptionText());
         return false;
     }
@@ -118,7 +119,8 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // The parent must outlive the dialog. `guard` keeps m_windowContent alive even if the frame deletes the window.
+    // The parent must outlive the dialog. `guard` keeps m_windowContent alive, even if the frame application deletes
+    // the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // On some desktops, a click outside the dialog activates the blocked window behind it. Activate the dialog again.

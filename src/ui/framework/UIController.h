@@ -31,7 +31,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // While a guard exists, the views, the areas and the COM object stay alive, even if the frame closes the window.
+    // Keeps the views, the areas and the COM object alive, even if the frame application closes the window in the
+    // meantime.
     class DeletionGuard
     {
     public:
@@ -74,15 +75,15 @@ public:
     // If true, notifications from the DTM must wait, because an event is being handled or a view is being activated.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
-    // If false, do not take the focus, because the user is working in another part of the frame's window.
+    // If false, don't take the focus: the user is working in another part of the frame application.
     bool MayTakeFocus() const;
 
-    // Hides the widget now, and deletes it when no DeletionGuard exists. `delete` could destroy a widget that is still
-    // running an event handler.
+    // Hides the widget now and deletes it once no DeletionGuard is left, because one of its event handlers may still be
+    // running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog and returns its result. Returns 0 if the frame closed the window in the meantime; do not use any
-    // view or area in that case.
+    // Shows the dialog and returns its result. Returns 0 if the window was closed meanwhile; the views and areas may no
+    // longer exist then.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -100,15 +101,16 @@ public:
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // Deletes a view that AddView rejected.
 
-    // Called when the frame deletes the window. Closes all dialogs, views and areas, and disconnects the edit model.
+    // Called when the frame application deletes the window. Closes all dialogs, views and areas, and disconnects the
+    // edit model.
     void CloseAllViews();
 
     // Creates the navigation entries and views that the layout description (an XML document) defines. Throws an
     // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // These return null unless the window is open. To keep using an area that you already hold across a COM call,
-    // create a DeletionGuard first.
+    // These return null unless the window is open. A COM call can delete the areas, so create a DeletionGuard before
+    // the call if you use an area afterwards.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -133,7 +135,7 @@ public:
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
-    // Whether the frame allows the DTM to open its own windows, such as the online help.
+    // Whether the frame application lets the DTM open its own windows, such as the online help.
     bool IsPrivateDialogEnabled() const { return m_isPrivateDialogEnabled; }
     void SetPrivateDialogEnabled(bool on) { m_isPrivateDialogEnabled = on; }
 

@@ -65,7 +65,7 @@ private:
     const Text m_tag;
 };
 
-// The user entered a text. IsValid returns false if the control's validator rejected the text.
+// The user entered text. IsValid returns false if the control's validator rejected it.
 class CTextDataSetEvent final : public CControlEvent
 {
 public:
@@ -94,7 +94,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
-    // A free flag for the edit model. The framework never reads it.
+    // For the edit model's own use. The framework never reads it.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 
