@@ -17,7 +17,7 @@ class CDTMCore final
                        IMethodInteraction, IUserInteraction, ITavrelAccess, ITavrelAccess2>
 {
 private:
-    // Not used: each connection to the parent has its own object for these events.
+    // Not used: each connection to the parent DTM has its own object for these events.
     HRESULT OnAbort(BSTR) override { return S_OK; }
     HRESULT OnConnectResponse(BSTR, BSTR) override { return S_OK; }
     HRESULT OnDisconnectResponse(BSTR, BSTR) override { return S_OK; }

@@ -138,7 +138,7 @@ private:
     // Thread-safe functions for the shutdown, which is described in docs/architecture.md.
     using Timeout = std::optional<std::chrono::milliseconds>;
     void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
-    void AbortConnections();     // Closes all connections without waiting for the parent.
+    void AbortConnections();     // Closes all connections without waiting for the parent DTM.
 
     // Thread-safe. Returns false if the command worker has not stopped after `timeout`.
     bool StopCommandWorker(Timeout timeout = std::nullopt);

@@ -163,7 +163,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread, because the parent needs this thread to respond.
+// Shuts down the communication on a separate thread, because the parent DTM needs this thread to respond.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -230,7 +230,7 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
     if (m_commands.Stop(true, c_commandTimeout)) return true;
     // Cancel again: a cancelled device method may show one more page and wait for the user.
     CancelMethod();
-    // The running command may be waiting for the parent, which may never respond.
+    // The running command may be waiting for the parent DTM, which may never respond.
     AbortConnections();
     return m_commands.Stop(true, timeout);
 }
@@ -249,8 +249,8 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Ends the communication with the parent, if the frame has not done so. Called before the DTM is released or connected
-// to another parent.
+// Ends the communication with the parent DTM, if the frame has not done so. Called before the DTM is released or
+// connected to another parent.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

@@ -219,7 +219,7 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
     // Printing fails if the command worker does not start or finish the document in time, for example because the
-    // parent does not respond.
+    // parent DTM does not respond.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
@@ -231,7 +231,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
-    // Keep handling COM calls while waiting: the command worker may need the parent, and the parent runs on this
+    // Keep handling COM calls while waiting: the command worker may need the parent DTM, and the parent runs on this
     // thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;

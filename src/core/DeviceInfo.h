@@ -40,8 +40,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Closes the connection, and returns false if the parent does not confirm within `timeout`. With a timeout of 0, it
-    // just sends an abort and can be called from any thread.
+    // Closes the connection, and returns false if the parent DTM does not confirm within `timeout`. With a timeout of
+    // 0, it just sends an abort and can be called from any thread.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

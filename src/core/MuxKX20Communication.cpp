@@ -143,11 +143,12 @@ try {
     try {
         return sendCommand();
     } catch (const CBaseException& error) {
-        // If the parent rejected the request, the multiplexer never received it, and a new connection would not help.
+        // If the parent DTM rejected the request, the multiplexer never received it, and a new connection would not
+        // help.
         const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
         if (isRejected || IsShuttingDown()) throw;
     }
-    // Close the old connection, unless the parent has already done so.
+    // Close the old connection, unless the parent DTM has already done so.
     if (m_dependencies->multiplexer.IsConnected()) m_dependencies->multiplexer.Abort();
     return IsAllowedMuxConnected() && sendCommand();
 } catch (...) {
@@ -211,7 +212,7 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // Normal during a restart: the multiplexer may not respond, or the parent may close the connection.
+    // Normal during a restart: the multiplexer may not respond, or the parent DTM may close the connection.
     return std::nullopt;
 }
 

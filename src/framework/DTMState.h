@@ -17,7 +17,7 @@ enum class DTMState : std::int32_t
     Online,
     GoingOnline,
     Destroyed,
-    CommunicationSet, // Offline, but has a communication path to the parent.
+    CommunicationSet, // Offline, but has a communication path to the parent DTM.
     Zombie,           // Ready to be released.
 };
 

@@ -14,7 +14,7 @@
 
 using std::chrono::seconds;
 
-// Shared by a CCommunicationEventThread, the thread that it starts, and the parent's callback object.
+// Shared by a CCommunicationEventThread, the thread that it starts, and the parent DTM's callback object.
 struct EventThreadData
 {
     explicit EventThreadData(ICommunicationEvents& eventTarget) : target(eventTarget) {}
@@ -89,7 +89,7 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Handled directly on the parent's thread: the response only wakes the waiting thread, so it can't block the
+    // Handled directly on the parent DTM's thread: the response only wakes the waiting thread, so it can't block the
     // parent.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
@@ -104,7 +104,7 @@ private:
         const ComPtr<Interface> events = m_sharedData->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        // RPC_E_DISCONNECTED only means that the event thread has just ended, which is not an error for the parent.
+        // RPC_E_DISCONNECTED only means that the event thread has just ended, which is not an error for the parent DTM.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 

@@ -7,18 +7,18 @@
 
 #include <memory>
 
-// The receiver of the parent's notifications. All functions except OnTransactionResponse() run on the event thread.
+// The receiver of the parent DTM's notifications. All functions except OnTransactionResponse() run on the event thread.
 class ICommunicationEvents
 {
 public:
     virtual void OnAbort(const Text& communicationReference) noexcept = 0;
 
-    // `parentVersion` is an XML document, or empty if the parent did not send its version.
+    // `parentVersion` is an XML document, or empty if the parent DTM did not send its version.
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent's thread, possibly while one of the functions above is running. Return quickly and make no
-    // COM calls to other threads, because the parent is waiting.
+    // Called on the parent DTM's thread, possibly while one of the functions above is running. Return quickly and make
+    // no COM calls to other threads, because the parent is waiting.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -44,7 +44,8 @@ public:
     // calls in the meantime.
     void Stop();
 
-    // Returns the callback to pass to the parent with a connect request, or null if the event thread is not running.
+    // Returns the callback to pass to the parent DTM with a connect request, or null if the event thread is not
+    // running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
     // Returns true if the event thread is blocked in a COM call that this thread is handling. Waiting for the event

@@ -13,8 +13,8 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { StopEventThread(); }
 
-    // Sets the observer whose CloseAllConnections() is called if the parent aborts the connection. The observer must
-    // outlive this object.
+    // Sets the observer whose CloseAllConnections() is called if the parent DTM aborts the connection. The observer
+    // must outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Always false before Initialize() and after Shutdown().

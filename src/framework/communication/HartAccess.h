@@ -11,7 +11,7 @@
 
 class CParentConnection;
 
-// Must not be used on the parent's thread, because the parent could not respond while this class is waiting.
+// Must not be used on the parent DTM's thread, because the parent could not respond while this class is waiting.
 class CHartAccess : public IHartAccess
 {
 public:
@@ -29,8 +29,8 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Opens the connection with the highest FDT version that the caller, the installed schemas and the parent support.
-    // `callerVersion` is the caller's highest version.
+    // Opens the connection with the highest FDT version that the caller, the installed schemas and the parent DTM
+    // support. `callerVersion` is the caller's highest version.
     void Connect(const SchemaVersion& callerVersion);
     const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; } // Negotiated by Connect().
 

@@ -24,7 +24,7 @@ namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
 
-// Reads the parent's FDT version. Returns 0.0.0.0 if the parent did not send its version, or if the document is
+// Reads the parent DTM's FDT version. Returns 0.0.0.0 if the parent did not send its version, or if the document is
 // invalid.
 SchemaVersion ReadParentVersion(std::u16string_view document)
 try {
@@ -42,7 +42,7 @@ try {
     return {};
 }
 
-// Returns the reference of the new connection, or an empty string if the parent did not open one.
+// Returns the reference of the new connection, or an empty string if the parent DTM did not open one.
 Text ReadCommunicationReference(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
@@ -109,7 +109,7 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// Closes a connection that the parent opened too late, for example after a timeout. Nothing else would use or close
+// Closes a connection that the parent DTM opened too late, for example after a timeout. Nothing else would use or close
 // this connection.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
@@ -173,7 +173,7 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
     ReportStateChanges();
 }
 
-// Stores the request in m_requests first, because the parent may respond before `callParent` returns.
+// Stores the request in m_requests first, because the parent DTM may respond before `callParent` returns.
 template <typename Call>
 void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call callParent)
 {

@@ -21,7 +21,7 @@ class IFdtInterfaceAccess;
 
 enum class ProviderState : std::int32_t
 {
-    Aborted, // The parent aborted the connection.
+    Aborted, // The parent DTM aborted the connection.
     Connected,
     Idle,
     Connecting,
@@ -37,7 +37,7 @@ public:
     // Aborts the connection, ends WaitForResponse(), and rejects all requests until the next Initialize(). Thread-safe.
     void Shutdown();
 
-    // These functions send a request to the parent. They throw CBaseException with one of these codes:
+    // These functions send a request to the parent DTM. They throw CBaseException with one of these codes:
     //
     //     NotInitialized                  Initialize() has not been called, or Shutdown() has been called since
     //     RejectedByStateMachine          the state of the DTM does not allow the request
@@ -95,13 +95,13 @@ private:
 
     virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change; throw to reject it. m_mutex is locked, so don't call the parent or the frame
+    // Called before each state change; throw to reject it. m_mutex is locked, so don't call the parent DTM or the frame
     // application.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent has aborted the connection. Don't reset the state of this object: another thread may
+    // Called after the parent DTM has aborted the connection. Don't reset the state of this object: another thread may
     // already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
@@ -151,7 +151,7 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    // Guards the members below. Unlock it before calling the parent or the frame application, because the response
+    // Guards the members below. Unlock it before calling the parent DTM or the frame application, because the response
     // handlers lock it.
     mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle;
