@@ -22,7 +22,7 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A property of channels that have the feature Protectable.
+// A property that exists only on channels with the Protectable feature.
 struct ProtectionProperty
 {
     std::u16string_view name;
@@ -279,7 +279,7 @@ void CChannel::CopyPropertiesToDocument(const XmlDocument& parameters) const
         try {
             write(property.name, property.path);
         } catch (const std::runtime_error&) {
-            // The property has never been set, so the document does not need it.
+            // Properties that were never set are left out of the document.
         }
     }
 }
@@ -456,8 +456,8 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires. If
-// the child does not say whether it requires or supports a protocol, we assume that it requires it.
+// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires. A
+// protocol without a mark counts as required.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;

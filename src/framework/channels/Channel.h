@@ -39,8 +39,8 @@ public:
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
-    // Call this before destroying the DTM: the frame or a child DTM may hold on to the channel for longer. From then
-    // on, the channel rejects requests.
+    // Call this before destroying the DTM, because the frame or a child DTM may still hold a reference to the channel.
+    // A detached channel rejects all requests.
     void Detach();
 
 private:
@@ -88,17 +88,19 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // COM methods must not throw, so they run their code through these functions, which log exceptions and return S_OK.
+    // COM methods must not throw, so they run their code through these functions. Exceptions are logged, and the caller
+    // still gets S_OK.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
 
     // Runs `work` and stores its output in `result`. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
 
-    // Sets `result` to VARIANT_FALSE, then runs `work`, which may change it. Returns E_POINTER if `result` is null.
+    // Runs `work`, which can set `result` to VARIANT_TRUE; otherwise it stays VARIANT_FALSE. Returns E_POINTER if
+    // `result` is null.
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Calls `work`, or logs an error and sets `result` to VARIANT_FALSE if there is no job handler or the DTM's state
-    // forbids the request.
+    // Calls `work`. If there is no job handler, or the DTM's state does not allow the request, logs an error and sets
+    // `result` to VARIANT_FALSE instead.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 

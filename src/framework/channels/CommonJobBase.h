@@ -1,5 +1,5 @@
-// The base classes of jobs, which are requests to the DTM's channels. Creation, Execute() and SendResponse() run on
-// three different threads.
+// Base classes for jobs, which are requests to the DTM's channels. A job is created, executed and answered on three
+// different threads.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -23,13 +23,14 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // Runs `work`. If it throws, returns an XML document that reports the error to the child DTM.
+    // Runs `work` and returns nullopt if it succeeds. If it throws, returns an XML document that reports the error to
+    // the child DTM.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
     // Runs `call` to send a response or notification to the child DTM. Logs any exception.
     void CallChildDTM(const std::function<void()>& call) const;
 
-    // Sends the response from another thread, so that the job does not wait for the recipient.
+    // Sends the response from another thread, so that the job does not have to wait for the child DTM or the frame.
     void QueueAnswer();
 
 private:

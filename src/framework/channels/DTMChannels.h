@@ -11,12 +11,12 @@
 class DTMChannels
 {
 public:
-    // Registers the dictionary's COM class if necessary, from the system folder or else from `libraryFolder`. Throws
-    // CBaseException (ComObjectNotCreated) on failure.
+    // Registers the dictionary's COM class if necessary, looking first in the system folder and then in
+    // `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and detaches all channels from the DTM. The frame or a child DTM may keep a channel for
-    // longer, but can no longer reach the DTM through it.
+    // Releases the dictionary and detaches all channels from the DTM. Channels that the frame or a child DTM still
+    // holds cannot reach the DTM any more.
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Only the calling thread may use the pointer.

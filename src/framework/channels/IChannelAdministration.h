@@ -20,8 +20,8 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Not called by this program, but kept as part of the interface. Calls
-    // IEditableChannelDictionary::UnnamedMethod8(), although we do not know what that does.
+    // Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown. Nothing in this program uses it,
+    // but it is part of the interface.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

@@ -10,8 +10,8 @@ class IConnection : public IOptimizable
 public:
     virtual ~IConnection() = default;
 
-    // Returns the interface that receives the responses for the child DTM, or null. Only the calling thread may use
-    // the pointer.
+    // Returns the interface that receives responses for the child DTM, or null if there is none. Do not pass the
+    // pointer to another thread.
     virtual ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const = 0;
 
     // Returns the string that identifies the connection in the child DTM's requests.

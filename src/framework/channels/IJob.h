@@ -12,8 +12,7 @@ public:
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // Called instead of Execute() if the job is discarded. Must send a response if the sender would wait forever
-    // without one.
+    // Called instead of Execute() if the job is discarded. If the sender is waiting for a response, send one here.
     virtual void Drop() {}
 
     // Returns true if the job uses the connection with this communication reference. If `reference` is empty, returns

@@ -15,13 +15,14 @@ public:
     virtual IConnectionList& GetConnectionList() = 0;
     virtual const IDTMStatus& GetDTMStatus() const = 0;
 
-    // Sends the job's response from another thread, so that the job does not wait for the recipient.
+    // Sends the job's response from another thread, so that the job does not have to wait for the child DTM or the
+    // frame.
     virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0;
 
     virtual Text GetLogName() const = 0; // Returns the name that identifies the DTM in log entries.
 
-    // A job must call this when it notices that the device has disappeared. Closes the connection and informs the child
-    // DTM that was using it.
+    // Jobs must call this when the device can no longer be reached. Closes the connection and notifies the child DTM
+    // that was using it.
     virtual void ConnectionClosed(std::u16string_view reference) = 0;
 
 protected:

@@ -1,5 +1,5 @@
-// Closes the connection of a child DTM. The connection stays in the connection list until SendResponse(), which still
-// needs the connection.
+// Closes a child DTM's connection. The connection stays in the connection list until SendResponse() removes it, because
+// the response needs it.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

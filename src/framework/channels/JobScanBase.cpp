@@ -9,7 +9,7 @@
 #include <mutex>
 #include <vector>
 
-// Makes a running scan visible to CancelScan(). This ends when Unregister() is called or the object is destroyed.
+// Makes a running scan visible to CancelScan(), until Unregister() is called or this object is destroyed.
 class CJobScanBase::ScanRegistration
 {
 public:

@@ -59,8 +59,8 @@ private:
     ScanMode m_mode = ScanMode::Unspecified;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
-    // Can be read at any time, but must be changed under ScanRegistration::GetMutex(), so that a scan cannot finish
-    // while it is being cancelled.
+    // Hold ScanRegistration::GetMutex() while changing this, so that a scan cannot finish while it is being cancelled.
+    // Reading needs no lock.
     std::atomic<bool> m_isCanceled = false;
     Text m_response;
 };

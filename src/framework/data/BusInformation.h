@@ -38,8 +38,8 @@ protected:
     // the address has not been set.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // `addressStartTag` is an unfinished tag, such as "<SlaveAddress slaveAddress='5' ". Adds the access rights, closes
-    // the tag, and returns it in a <BusInformation> element.
+    // `addressStartTag` is a start tag without its closing bracket, such as "<SlaveAddress slaveAddress='5' ". Adds the
+    // access rights, closes the tag and wraps it in a <BusInformation> element.
     static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;

@@ -1,5 +1,4 @@
-// The base class for XML documents that describe a DTM. Placeholders such as "{KEY}" are replaced with translated
-// texts.
+// Base class for XML documents that describe a DTM. Replaces placeholders such as "{KEY}" with translated text.
 #pragma once
 
 #include "platform/Xml.h"
@@ -18,8 +17,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // True if another DTM wrote the document. Text in braces without a translation is then left alone instead of being
-    // marked as missing: it may be a GUID rather than a language key.
+    // True if another DTM wrote the document. Text in braces may then be a GUID rather than a language key, so it is
+    // not marked as a missing translation.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

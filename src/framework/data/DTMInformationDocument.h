@@ -12,8 +12,7 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Call this first. SetFdtVersion() and GetFdtVersion() use `status` to find out how much of a version number the
-    // frame understands.
+    // Call this first. SetFdtVersion() and GetFdtVersion() use `status` to check which FDT version the frame supports.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
     // For an FDT 1.2 frame, both functions ignore everything after the minor version.

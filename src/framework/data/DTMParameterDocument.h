@@ -19,8 +19,8 @@ public:
     Text GetParameters(); // Updates the document with the DTM's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // SetDataSetState() and SetTag() only change attributes that exist, as they do in the default template.
-    // SetModifiedInDevice() adds its optional attribute if necessary.
+    // SetDataSetState() and SetTag() do nothing if the document does not have the attribute. SetModifiedInDevice() adds
+    // its attribute if necessary.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;

@@ -38,7 +38,8 @@ XmlNode InsertAsFirstChild(const XmlNode& parent, const XmlNode& child)
     return parent.InsertBefore(child, parent.FirstChild());
 }
 
-// Adds a child element at the position that the schema requires, in front of any children with the same name.
+// Inserts a child element where the schema expects it. If there are already elements with this name, the new one goes
+// first.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
     XmlNode child = CreateFdtElement(name);
@@ -49,7 +50,7 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Search direct children, because nested device variants may contain elements with the same name.
+    // Search only the direct children: nested device variants can contain elements with the same name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }

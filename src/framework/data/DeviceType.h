@@ -75,16 +75,16 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Stores the text in `file`, which describes the device type, together with the path of the file. FDT 1.2 has no
-    // attribute for the path, so those frames get only the text. Logs an error if the file cannot be read.
+    // Reads a description of the device type from `file`, and stores the text and the file's path. FDT 1.2 frames get
+    // only the text, because FDT 1.2 has no attribute for the path. Logs an error if the file cannot be read.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
     // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Like ExtractSupportedProtocols(), but for required protocols. Also marks unmarked protocols as required, which is
-    // what a missing mark means.
+    // Like ExtractSupportedProtocols(), but for required protocols. A protocol without a mark counts as required, and
+    // this call adds the missing mark.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.

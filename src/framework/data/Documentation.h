@@ -1,4 +1,4 @@
-// Builds the XML document from which the frame prints the values of a device.
+// Builds the XML document that the frame uses to print a device's values.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -7,8 +7,8 @@
 class CDocumentation
 {
 public:
-    // Starts a new document, whose top-level list becomes the current list. Without a document, functions that add
-    // something throw CBaseException (NotInitialized).
+    // Starts a new document and makes its top-level list the current list. Call this before adding anything, or the
+    // functions that add to the document throw CBaseException (NotInitialized).
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
@@ -19,8 +19,8 @@ public:
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions add details to the variable that was added last. Call them before PushVariableList() or
-    // PopVariableList(), or they throw CBaseException (NotInitialized).
+    // These functions add details to the most recently added variable. After PushVariableList() or PopVariableList()
+    // they throw CBaseException (NotInitialized) until another variable is added.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);

@@ -59,8 +59,8 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
 // for this thread.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // Give up after this time, in case three or more threads are waiting for each other in a circle. The check below
-    // only recognises two.
+    // Give up after this time, in case three or more threads are deadlocked. The check below only detects a deadlock
+    // between two.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -220,7 +220,8 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     m_isModified = !isFirstLoad; // Must come last, because SetDataSetState() and SetIsModifiedInDevice() set this flag.
 }
 
-// Returns false if the DTM already has a device type. Throws CBaseException if the DTM does not support `deviceType`.
+// Makes `deviceType` the DTM's device type, or returns false if the DTM already has one. Throws CBaseException if the
+// DTM does not support `deviceType`.
 bool CPersistenceManager::AdoptDeviceTypeIfMissing(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

@@ -1,4 +1,4 @@
-// Saves, loads and locks the data set of a DTM, which the frame stores.
+// Saves, loads and locks a DTM's data set. The frame decides where the data is stored.
 //
 // Thread-safe functions: LockDataSet(), UnlockDataSet(), IsLocked(), SetModified(), IsModified(), SaveRequest().
 #pragma once
@@ -33,14 +33,14 @@ public:
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Adds an object to the data set. Objects are saved in the order in which they are registered, so this order must
-    // never change.
+    // Adds an object to the data set. Never change the order of these calls, because existing data sets are loaded in
+    // the same order.
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
     // Asks the frame for permission to change the data set, unless the DTM already has it. Returns true if the data set
-    // can now be changed. Do not call this while holding a mutex: COM calls that arrive during the wait may need it,
-    // and deadlock.
+    // can now be changed. Do not hold a mutex while calling this: COM calls are still handled during the wait, and
+    // deadlock if they need the same mutex.
     bool LockDataSet();
 
     // Must be called once for each successful LockDataSet(). The last UnlockDataSet() asks the frame to save and unlock
@@ -84,8 +84,7 @@ private:
     void ResetModified();
     void NotifyStatusChanged(DTMStatusEvent event) const;
 
-    // A request to the frame to lock or unlock the data set. `thread` and `apartment` are those of the thread that
-    // sends the request.
+    // A request to the frame to lock or unlock the data set, with the thread and apartment that sent it.
     struct LockRequest
     {
         const std::thread::id thread = std::this_thread::get_id();
@@ -100,7 +99,7 @@ private:
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
-    mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
+    mutable std::mutex m_mutex; // Guards the members below. Never call the frame while holding this mutex.
     bool m_isLockedByOtherClient = false;
     std::uint32_t m_lockCount = 0;              // The number of callers that hold the lock.
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.

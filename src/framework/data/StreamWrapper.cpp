@@ -7,7 +7,7 @@
 
 namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16;           // In bytes. A null pointer is stored as a class id of zeros.
+constexpr std::uint32_t c_classIdSize = 16;           // In bytes. A null object is stored as an all-zero class id.
 
 // Returns the size of a value of this type in bytes, or 0 if values of this type are stored as text.
 std::uint32_t GetStoredSize(VARTYPE type)
@@ -164,7 +164,8 @@ Variant CStreamWrapper::ReadVariant()
         const std::uint32_t size = GetStoredSize(type);
         if (size == 0) return ReadText(stream, type);
         VARIANT value = Variant::ZeroOrNull(type).Get();
-        Read(stream, &value.i8, size); // All numeric members of VARIANT share one union.
+        // Works for every numeric type, because the numeric members of VARIANT share a union.
+        Read(stream, &value.i8, size);
         return Variant::Adopt(value);
     } catch (const ComError& error) {
         throw CBaseException(here, BaseErrorCode::StreamError, NumberToText(error.Result()));

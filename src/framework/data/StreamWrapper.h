@@ -23,8 +23,8 @@ public:
     Text ReadString();
     void WriteString(std::u16string_view text);
 
-    // The type is stored with the value. COM objects cannot be stored, so ReadVariant() returns a null pointer for
-    // every object.
+    // Stores the type along with the value. COM objects cannot be stored: WriteVariant() throws, and ReadVariant()
+    // returns a null pointer for them.
     Variant ReadVariant();
     void WriteVariant(const VARIANT& value);
 

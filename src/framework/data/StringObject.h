@@ -9,8 +9,8 @@ class CStringObject final : public IPersistence
 public:
     void SetValue(std::u16string_view value);
 
-    // Despite their names, both functions use the plain string. ReadFromXML() accepts a <StringObject> element from
-    // older data sets, too.
+    // Despite their names, these functions read and write plain text, not XML. ReadFromXML() also accepts the
+    // <StringObject> element found in older data sets.
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override { return m_value; }
 
