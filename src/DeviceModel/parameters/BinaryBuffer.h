@@ -38,7 +38,7 @@ public:
     // Each Append function returns the offset of the new value. All 24-bit functions throw std::range_error if `value`
     // does not fit.
 
-    // Treats `bytes` as one little-endian number: with BigEndian, they are appended in reverse order.
+    // `bytes` must be one little-endian number. If this buffer is big-endian, appends the bytes in reverse order.
     std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
 
     std::uint32_t AppendDouble(double value) { return AppendValue(value); }

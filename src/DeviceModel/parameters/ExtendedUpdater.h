@@ -1,4 +1,5 @@
-// The base class for updaters that work in two steps. Your Update() has to call Execute() itself.
+// Base class for updaters that work in two steps, ExecuteFirstStep() and ExecuteSecondStep(). Nothing else calls
+// Execute(), so call it from your Update().
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

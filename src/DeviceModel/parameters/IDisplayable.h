@@ -1,4 +1,4 @@
-// The texts that the user interfaces show for a parameter: its value, unit, label and help.
+// What the user interfaces show for a parameter: its value, unit, label and help text.
 #pragma once
 
 #include "platform/Text.h"

@@ -7,7 +7,8 @@
 class IParameterBufferAdministration
 {
 public:
-    virtual void CreateBeforeImage() = 0; // A new store has no before image.
+    // Creates the working copy that the user edits. A new store does not have one.
+    virtual void CreateBeforeImage() = 0;
 
     // Undoes all changes that the user has not applied yet. Returns false if there is no working copy, so there was
     // nothing to undo.

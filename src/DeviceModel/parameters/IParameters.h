@@ -17,11 +17,11 @@ public:
     // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
 
-    // Selects the registered store with the name of `store`. Use this if you have a store instead of its id.
+    // Like SelectVirtualMemory(), but selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // Returns the store that the calling thread selected. If it selected none, returns the default: the store that was
-    // selected first in this registry. Returns null if no thread has selected a store yet.
+    // Returns the store that the calling thread selected, or the first store that any thread selected if this thread
+    // has not selected one. Returns null if no thread has selected a store yet.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     // Returns the id of the active store. If two stores have the same name, this may return the id of the wrong one.

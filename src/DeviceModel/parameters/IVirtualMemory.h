@@ -15,8 +15,8 @@ class IParameterBufferAdministration;
 class IParameters;
 class IUIManager;
 
-// Locks a store's values while this object exists. Do not acquire another lock in that time, not even by writing to the
-// log.
+// Locks a store's values while this object exists. Do not take any other lock during that time; writing to the log
+// takes one, too.
 struct LockedValues
 {
     std::unique_lock<std::mutex> lock;
@@ -24,8 +24,8 @@ struct LockedValues
     CBinaryBuffer& workingCopy;   // Edited by the user. The same buffer as appliedValues if there is no copy.
 };
 
-// The values are thread-safe once all parameters exist. Names, possible values, ranges and observers are not locked,
-// and must not change any more.
+// Once all parameters have been created, any thread can read and write the values. Names, possible values, ranges and
+// observers are not locked, so do not change them after that.
 class IVirtualMemory
 {
 public:
@@ -44,7 +44,8 @@ public:
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
     virtual CNumericParameter& GetNumericParameter(std::uint32_t id) const = 0;
 
-    // Requires that the parameters have the ids 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
+    // Works only if the parameter ids are consecutive and start at 0. Throws std::runtime_error if `index` is too
+    // large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
     // The Collect functions return parameter ids in ascending order.
@@ -83,13 +84,13 @@ public:
     virtual void AddUserInterface(Text progId) = 0;
     virtual const std::vector<Text>& GetUserInterfaces() const = 0;
 
-    // DtmNotification.h defines the codes and their texts.
+    // The codes are defined in DtmNotification.h, which also describes the text of each notification.
     virtual void NotifyUserInterfaces(std::int32_t notificationCode, std::u16string_view notificationText) const = 0;
 
     virtual const Text& GetName() const = 0;
     virtual bool IsOnlineMemory() const = 0;
 
-    // Called only by IParameters::AddVirtualMemory(). Do not call these two setters yourself.
+    // Only IParameters::AddVirtualMemory() may call these two setters.
     virtual void SetParent(IParameters* registry) = 0;
     virtual void SetID(std::uint32_t id) = 0;
 
@@ -103,7 +104,6 @@ private:
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
 
-    // Most functions of a parameter also lock the values. Using these functions while the values are locked causes a
-    // deadlock.
+    // Do not call a parameter's functions while holding this lock. Most of them lock the values too, and deadlock.
     virtual LockedValues LockValues() = 0;
 };

@@ -16,8 +16,8 @@ struct IndexReference
     bool isParameterId = false; // True if the index is the value of a parameter.
 };
 
-// Returns the fixed index, or the value of the parameter that contains the index. Returns c_noIndex if the reference is
-// empty.
+// Returns the index, reading it from a parameter if `reference` names one instead of a fixed number. Returns c_noIndex
+// if the reference is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
 // Follows `path` from the parameter `id` through nested arrays and collections. Returns null if `id` is unknown, but

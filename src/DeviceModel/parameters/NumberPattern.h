@@ -1,4 +1,4 @@
-// Parses dates and times. Ignores whitespace before a number, and any text after the match.
+// Parses dates and times. Ignores whitespace before a number, and anything that follows the date or time.
 #pragma once
 
 #include "platform/Text.h"

@@ -1,5 +1,5 @@
-// The value wrappers for all number types. Each one overrides only some getters and setters. Do not override more: the
-// inherited ones throw, and callers rely on these exceptions.
+// The value wrappers for all number types. Do not override any more getters and setters: callers rely on the inherited
+// ones to throw.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -10,7 +10,8 @@
 #include <limits>
 #include <type_traits>
 
-// Shortens the limit of a C++ type to `c_size` bytes. Needed for 24-bit integers, which we hold in 32-bit variables.
+// Converts a limit of `T` to the limit of an integer with only `c_size` bytes. Needed for 24-bit integers, which we
+// hold in 32-bit variables.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

@@ -1,5 +1,6 @@
 // Registers all parameter stores, and forwards IVirtualMemory calls to the one that the calling thread has selected.
-// Never pass the registry to a parameter as its store: the parameter would move between stores.
+// Never create a parameter with the registry as its store, because its value would then come from whichever store is
+// selected.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

@@ -57,8 +57,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Logs exceptions of observers and updaters instead of passing them on. Otherwise, callers would assume that the value
-// was not set.
+// Logs exceptions from observers and updaters instead of rethrowing them, because callers would take an exception to
+// mean that the value was not set.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {

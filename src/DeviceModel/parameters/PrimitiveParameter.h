@@ -23,7 +23,7 @@ enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // Set only by 8-bit enumerations. All other parameters keep their previous source when the user changes them.
+    // Only 8-bit enumerations use this. All other parameters keep their previous source when the user changes them.
     User = 1,
 
     Device = 4,
@@ -40,8 +40,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Remembers `value`, the device's value, while the parameter shows what the user entered. If the device reports a
-    // new value in the meantime, only this copy is updated, so that the user's input stays visible.
+    // Keeps the device's value while the user's new value is waiting to be sent. New values from the device update only
+    // this copy, so they do not overwrite what the user entered.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Removes and returns the value that SaveDeviceValue keeps. If there is none, returns the current value.
@@ -49,8 +49,8 @@ public:
 
     virtual void SetToDefaultValue() = 0;
 
-    // Tells the observers and the updater that the user or a device method has set a value. If it returns false, there
-    // are no observers and the user interfaces need no update.
+    // Tells the observers and the updater that the user or a device method has set a value. Returns false if there are
+    // no observers, so the user interfaces need no update.
     bool OnValueChanged();
 
     // Like OnValueChanged, but for a new value from the device.

@@ -1,5 +1,5 @@
-// The base class of the value wrappers for strings, which have a fixed size in bytes. Derived classes define the
-// encoding.
+// Base class for the value wrappers of strings. Every string has a fixed size in bytes, and the derived classes define
+// its encoding.
 #pragma once
 
 #include "DeviceModel/parameters/ValueWrapper.h"
@@ -9,8 +9,8 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Does nothing if the visible text, up to the first NUL, is the same. Overwriting only the bytes after the NUL
-    // would look like a change by the user.
+    // Does nothing if the text up to the first NUL is unchanged. Otherwise, changing only the invisible bytes after the
+    // NUL would count as an edit by the user.
     void SetString(std::u16string_view text) override;
 
 protected:

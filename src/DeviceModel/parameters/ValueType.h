@@ -1,5 +1,5 @@
-// The types of parameters and their values. The names that ValueTypeName and ParameterTypeName return are sent to the
-// user interfaces, so they must not change.
+// The types of parameters and of their values. Do not change the names that ValueTypeName and ParameterTypeName return,
+// because the user interfaces rely on them.
 #pragma once
 
 #include "platform/Text.h"

@@ -1,4 +1,4 @@
-// Typed access to one value in a parameter store. In the data set, the user's changes go into a working copy and can
+// Typed access to one value in a parameter store. In the offline store, the user edits a working copy, and changes can
 // reach the device only after the user applies them.
 #pragma once
 
@@ -24,8 +24,8 @@ public:
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData, but for values from the device: the user's edits are overwritten only if the device's value has
-    // really changed.
+    // Like SetData, but for values from the device. Keeps the user's edits unless the device's value differs from the
+    // applied value.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.

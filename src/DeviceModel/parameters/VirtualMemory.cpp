@@ -12,8 +12,8 @@
 #include "platform/Numbers.h"
 
 namespace {
-// An id for local variables of device methods. Several variables can share it, so a duplicate logs a warning instead of
-// an error.
+// The id that local variables of device methods share. Duplicates are expected, so they log a warning instead of an
+// error.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }

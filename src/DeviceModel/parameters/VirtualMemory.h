@@ -82,5 +82,6 @@ private:
     // Must stay below m_valueBuffer, because observers may read the values while the parameters are being destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
-    std::uint32_t m_addedParameterCount = 0;                           // Limits the index in GetParameterAt().
+    // The number of AddParameter() calls, including replaced parameters. GetParameterAt() accepts indexes below this.
+    std::uint32_t m_addedParameterCount = 0;
 };
