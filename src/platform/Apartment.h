@@ -6,7 +6,7 @@
 #include <memory>
 
 // While a thread waits for its own COM call to return, it also handles calls from other threads. Do not hold a lock
-// during a COM call, and expect your objects to have changed afterwards.
+// during a COM call, and remember that those calls may have changed your objects when it returns.
 class Apartment
 {
 public:
@@ -16,8 +16,8 @@ public:
     // Queues `message` to run on the apartment's thread. Returns false if the apartment has ended.
     virtual bool Post(std::function<void()> message) = 0; // Thread-safe. `message` must not throw.
 
-    // Ends the thread's current or next MessageLoop::Run() once the queued calls and messages have been handled.
-    // Returns false if the apartment has ended.
+    // Makes MessageLoop::Run() return on the apartment's thread after all calls and messages queued so far have been
+    // handled. If Run() is not active, its next call returns instead. Returns false if the apartment has ended.
     virtual bool QuitMessageLoop() = 0; // Thread-safe.
 
     // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.

@@ -266,7 +266,7 @@ void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
     {
         const std::lock_guard lock(m_mutex);
         const auto found = m_exportedObjects.find(objectId);
-        if (found == m_exportedObjects.end()) return; // The object was destroyed in the meantime.
+        if (found == m_exportedObjects.end()) return; // The object has already been destroyed.
         exported = found->second;
         m_exportedObjects.erase(found);
     }
@@ -283,8 +283,8 @@ void ApartmentQueue::EndApartment()
     }
     // Cleared without holding m_mutex, because objects captured by the messages may lock it in their destructors.
     messages.clear();
-    // Answers the queued calls, because other threads are waiting for them. As m_hasEnded is true, every call fails
-    // with RPC_E_DISCONNECTED.
+    // Other threads are still waiting for their queued calls. Since m_hasEnded is true, HandleNextItem() fails each of
+    // them with RPC_E_DISCONNECTED.
     while (HandleNextItem()) {
     }
 

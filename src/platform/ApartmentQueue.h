@@ -32,7 +32,7 @@ struct PendingCall
 class ApartmentQueue final : public Apartment, public Waiter
 {
 public:
-    // Both functions return the apartment of the current thread. If the thread has none, Current() returns null and
+    // Current() and CurrentOrThrow() return the current thread's apartment. If it has none, Current() returns null and
     // CurrentOrThrow() throws ComError.
     static std::shared_ptr<ApartmentQueue> Current();
     static std::shared_ptr<ApartmentQueue> CurrentOrThrow();
@@ -59,8 +59,8 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Call this at the end of an object's destruction, in case something exported the object in the meantime.
-    // Otherwise, other threads could call a dangling pointer.
+    // Call this as the last step of an object's destruction, in case the object was exported while it was being
+    // destroyed. Otherwise, other threads could call a dangling pointer.
     void RemoveExportedObject(IUnknown* object);
 
     // Waits for the result of `call`. Meanwhile, handles calls from other threads, but not posted messages.
@@ -113,7 +113,7 @@ private:
 
     std::mutex m_mutex; // Guards the members up to the next blank line.
     std::condition_variable m_wakeSignal;
-    Queue m_incomingCalls; // Calls from other threads, and releases of exported objects.
+    Queue m_incomingCalls; // Calls from other threads, and requests to release exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
     // One sequence number for each request to quit. The message loop quits only after it has handled every call and

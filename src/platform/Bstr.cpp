@@ -4,7 +4,7 @@
 #include <new>
 
 namespace {
-// The length is stored directly before the first character.
+// A BSTR stores its length directly before its first character.
 std::size_t* LengthOf(BSTR text) { return reinterpret_cast<std::size_t*>(text) - 1; }
 } // namespace
 

@@ -17,12 +17,12 @@ struct RegisteredClass
     Text progId;          // Without the version, as in "Name.Class". Most callers use this name.
     Text versionedProgId; // With the version, as in "Name.Class.1".
     std::filesystem::path library;
-    std::map<Text, Text> additionalValues; // For example the threading model.
+    std::map<Text, Text> additionalValues; // Other values to register, such as the threading model.
 };
 
 namespace ClassRegistry {
 
-// Both functions throw std::system_error if the registration file cannot be written.
+// Register and Unregister throw std::system_error if the registration file cannot be written.
 void Register(const RegisteredClass& entry); // Replaces an existing entry with the same id.
 void Unregister(const GUID& id);
 
@@ -34,8 +34,8 @@ std::optional<GUID> FindByProgId(std::u16string_view progId);
 // Returns the ProgID with its version, or an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
-// Both functions throw ComError with REGDB_E_CLASSNOTREG for an unknown class, E_FAIL if its library cannot be loaded,
-// or the error that the library returns.
+// Create throws ComError: REGDB_E_CLASSNOTREG if the class is unknown, E_FAIL if its library cannot be loaded, or the
+// error that the library returned.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

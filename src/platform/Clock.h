@@ -1,5 +1,5 @@
-// Provides the current time and lets threads pause. Tests use a TestClock, so that even a pause of five minutes ends
-// immediately.
+// Provides the current time and lets threads sleep. Tests use a TestClock so that they do not have to wait in real
+// time.
 #pragma once
 
 #include "platform/Event.h"

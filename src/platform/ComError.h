@@ -1,5 +1,5 @@
-// A failed COM method returns an HRESULT, and may provide an ErrorInfo with more details. The exception ComError
-// contains both.
+// When a COM method fails, it returns an error code and may provide an ErrorInfo with details. The exception ComError
+// holds both.
 #pragma once
 
 #include "platform/Guid.h"

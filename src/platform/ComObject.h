@@ -49,8 +49,8 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // A destructor may create and release temporary references. Without this extra reference, that would destroy
-        // the object a second time.
+        // A destructor may create and release temporary references. The extra reference keeps the count from reaching
+        // zero again, which would destroy the object twice.
         ++m_references;
         DestroyObject();
         return 0;
@@ -66,8 +66,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // Only a proxy that was created during the destruction can still hold a reference. Disconnect it, so that later
-        // calls fail instead of reaching a deleted object.
+        // Any remaining reference belongs to a proxy that was created while the object was being destroyed. Disconnect
+        // the proxy, so that later calls fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 
@@ -78,15 +78,15 @@ protected:
     // Called before the destructor, so overrides can still use all members. Called even if FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. If an override postpones the destruction, references added meanwhile
-    // do not keep the object alive.
+    // Called when the last reference is released. An override may delay the destruction but not prevent it: references
+    // added after this call do not keep the object alive.
     virtual void DestroyObject()
     {
         PrepareDestruction();
         delete this;
     }
 
-    // Return false to hide an interface from QueryInterface, for example in certain states of the object.
+    // Override this to hide an interface from QueryInterface, for example if this object does not support it.
     virtual bool OffersInterface(const GUID& /*interfaceId*/) const { return true; }
 
     // Returns the pointer that QueryInterface returns for IDispatch. By default, uses the first of `Interfaces` that

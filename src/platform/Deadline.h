@@ -1,4 +1,4 @@
-// The time at which a wait must end. Internal to the platform library.
+// A deadline for waiting functions. Internal to the platform library.
 #pragma once
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// A signal that threads can wait for. Events use no file descriptors, so their number is not limited.
+// An event that threads can wait for. It needs no file descriptor, so a program can create any number of them.
 #pragma once
 
 #include <chrono>
@@ -30,11 +30,12 @@ public:
 private:
     friend class EventWait;
     class State;
-    // Set() holds a copy, because a waiting thread may destroy the event while Set() is still running.
+    // Set() copies this pointer first, because a waiting thread may destroy the event while Set() is still running.
     const std::shared_ptr<State> m_state;
 };
 
-// Returns the lowest index of a signalled event, or nullopt after a timeout. The other events stay signalled.
+// Waits until at least one event is signalled, and returns the index of the first one in the list. The other events
+// stay signalled. Returns nullopt after a timeout.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 

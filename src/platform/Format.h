@@ -31,8 +31,8 @@ FormatArgument ToFormatArgument(const T& value)
     }
 }
 
-// Replaces placeholders such as "%04X" with the arguments. A placeholder without a matching argument stays in the text,
-// so patterns from files are safe.
+// Replaces placeholders such as "%04X" with the arguments. A placeholder without a matching argument is left as it is,
+// so a mistake in a language file cannot cause a crash.
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {

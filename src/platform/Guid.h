@@ -19,7 +19,7 @@ struct GUID
     friend auto operator<=>(const GUID&, const GUID&) = default;
 };
 
-// Reads an id of 36 characters, with or without braces. Case-insensitive.
+// Parses a GUID in the usual format with hyphens, with or without braces. Case-insensitive.
 constexpr std::optional<GUID> ParseGuid(std::u16string_view text)
 {
     if (text.size() == 38 && text.front() == u'{' && text.back() == u'}') text = text.substr(1, 36);

@@ -8,6 +8,6 @@
 // Shows a help page in the help viewer. If no viewer is set, writes a message to the debug output instead.
 void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// OpenHelp calls the viewer on its own caller's thread.
+// OpenHelp calls the viewer on the thread that called OpenHelp.
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
 void SetHelpViewer(HelpViewer viewer); // Null removes the viewer.

@@ -21,7 +21,7 @@ public:
     // Reads the file. If the file does not exist or cannot be read, the object has no sections.
     explicit IniFile(std::filesystem::path file);
 
-    // Lets `edit` change the contents of the file, then saves them. Locks the file meanwhile, so that other calls to
+    // Lets `edit` change the contents of the file, then saves them. The file stays locked until then, so other calls to
     // EditFile() wait. Throws std::system_error if reading or writing fails.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
@@ -44,7 +44,7 @@ private:
     struct SectionRange
     {
         std::size_t header;
-        std::size_t end; // The line after the last value.
+        std::size_t end; // Index of the line after the section's last value.
     };
     SectionRange FindSection(std::u16string_view section) const;
     std::vector<std::string>::iterator LineAt(std::size_t line)

@@ -1,5 +1,5 @@
-// Passes COM objects between threads, which must not share a plain interface pointer. Register the object on its own
-// thread, and call Get() with the returned cookie on any other thread.
+// Passes COM objects from one thread to another, because a thread must not use another thread's interface pointer
+// directly. Register the object on its own thread, and call Get() with the returned cookie on the other thread.
 #pragma once
 
 #include "platform/ComPtr.h"
