@@ -17,8 +17,8 @@ void DispatchPendingMessages();
 // DispatchPendingMessages().
 int GetPendingWorkDescriptor();
 
-// Called repeatedly while the program waits, to keep an event loop such as Qt's running. It must wait up to `timeout`
-// for events of that loop and of this one, and process them, but discard user input.
+// Called repeatedly while the program waits, to keep an event loop such as Qt's running. The function must wait up to
+// `timeout` for events of that event loop or of this thread's message loop, and process them, but discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 // Sets the function that keeps Qt's (or another) event loop running during WaitForObjectsPumpingMessages(). Pass an
 // empty function to clear it.

@@ -74,13 +74,14 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
-    // The limit depends on the sign: std::int8_t can hold -128, but not 128.
+    // Negative numbers have a limit that is one higher: std::int8_t can hold -128, but not 128.
     const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + leading.negative;
     const std::uint64_t value = leading.negative ? 0 - digits.value : digits.value;
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Parses an unsigned number. Rejects "-1", but accepts " -1" as the largest 32-bit or 64-bit number, as strtoul does.
+// Parses an unsigned number. Rejects "-1", but with a space in front it becomes the largest 32-bit or 64-bit number, as
+// in strtoul.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

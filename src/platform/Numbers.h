@@ -32,8 +32,8 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Parses the decimal number at the start of `text`, or returns 0 if there is none. "-1" becomes 4294967295, and so does
-// any number that is too large.
+// Parses the decimal number at the start of `text`, or returns 0 if there is none. Returns 4294967295 for "-1" and for
+// numbers that are too large.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // For doubles, use Format.

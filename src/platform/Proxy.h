@@ -15,8 +15,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Only proxies return this interface from QueryInterface(). Release the reference through another interface, because
-// IProxy has no Release().
+// Only proxies return this interface from QueryInterface(). IProxy has no Release(), so release the reference through
+// one of the object's other interfaces.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -74,8 +74,8 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // Copied because this thread handles other calls while it waits for the result. One of them could destroy this
-        // proxy.
+        // This thread handles other calls while it waits for the result, and such a call could destroy this proxy. The
+        // copy keeps the RemoteObject alive.
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
@@ -103,7 +103,8 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // MarshalResult() also releases the arguments on this thread, so it runs even if the method has failed.
+        // Call MarshalResult() even if the method has failed, because it also releases the arguments, which must happen
+        // on this thread.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }
@@ -112,8 +113,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes for the lifetime of the process. Create a global constant of this type next to your proxy
-// classes; an interface without methods of its own can use Proxy<Interface>.
+// Registers proxy classes until the process ends. Create a global constant of this type next to your proxy classes. For
+// an interface without methods of its own, pass Proxy<Interface>.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

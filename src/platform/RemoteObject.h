@@ -20,7 +20,8 @@ public:
     static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
     using Work = HRESULT (*)(void* context, IUnknown* object);
-    // Runs `work` on the object's thread and waits for the result. Meanwhile, handles COM calls from other threads.
+    // Runs `work` on the object's thread and waits for the result. While it waits, the calling thread handles COM calls
+    // from other threads.
     HRESULT RunOnObjectThread(Work work, void* context); // Fails with RPC_E_DISCONNECTED if the object is gone.
 
     const GUID& InterfaceId() const { return m_interfaceId; }

@@ -23,8 +23,8 @@ std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 // Returns nullopt if the value does not exist or is not a number.
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Both functions throw std::system_error if writing fails, and std::invalid_argument if the settings file cannot store
-// the value, for example because of a line break.
+// Set throws std::system_error if writing fails, and std::invalid_argument if the settings file cannot store the value,
+// for example because it contains a line break.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 
@@ -35,7 +35,8 @@ std::filesystem::path SystemFolder();
 // created.
 std::filesystem::path ApplicationDataFolder();
 
-// Returns the device of the serial port COM<number>. The default is /dev/ttyS<number - 1>.
+// Returns the device file of the serial port COM<number>, which is /dev/ttyS<number - 1> unless the settings say
+// otherwise.
 std::filesystem::path SerialDevice(unsigned number);
 
 } // namespace Settings

@@ -1,5 +1,4 @@
-// The COM interfaces for byte streams. The application that hosts this component uses them to save and load the
-// component's data.
+// The COM interfaces for byte streams. The frame application uses them to save and load a DTM's data.
 #pragma once
 
 #include "platform/ComPtr.h"

@@ -36,7 +36,7 @@ constexpr std::array<Utf8Sequence, 3> c_sequences = {{
 Character ReadUtf8(std::string_view text)
 {
     const auto first = static_cast<unsigned char>(text.front());
-    if (first < 0x80) return {first, 1}; // A fast path for ASCII, which is most common.
+    if (first < 0x80) return {first, 1}; // Most text is ASCII, so handle it quickly.
     const auto* sequence =
         std::ranges::find_if(c_sequences, [&](const Utf8Sequence& s) { return (first & s.mask) == s.mark; });
     if (sequence == c_sequences.end() || text.size() < sequence->length) return {};

@@ -11,8 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Before signalling the event, destroy everything that `body` captured. Whoever waits for the event relies on
-          // the thread being done with its objects.
+          // Destroy everything that `body` captured, and only then signal the event. Threads that wait for the event
+          // assume that this thread no longer uses any objects.
           body = nullptr;
           lock.reset();
           ended->Set();

@@ -17,17 +17,17 @@ public:
     // create another thread.
     explicit Thread(std::function<void()> body, ModuleLock lock = {});
     Thread(Thread&& other);
-    Thread& operator=(Thread&& other); // Joins the thread that is replaced.
+    Thread& operator=(Thread&& other); // Joins the old thread.
     ~Thread();                         // Joins the thread.
 
     bool IsRunning() const;
 
-    // Signalled when the thread has ended. Wait for it with WaitForObjectPumpingMessages() if the thread may call your
-    // COM objects, because Join() would deadlock.
+    // Signalled when the thread has ended. Join() deadlocks if the thread calls your COM objects; in that case, wait
+    // for this event with WaitForObjectPumpingMessages() instead.
     Event& GetEndedEvent() const;
 
-    // Waits for the thread to end, without handling COM calls or messages. Returns immediately if the thread calls this
-    // itself.
+    // Waits for the thread to end, without handling COM calls or messages. Returns immediately when called on the
+    // thread itself.
     void Join();
     void Detach(); // The thread continues to run after this object is destroyed.
 

@@ -1,4 +1,4 @@
-// The basic COM interfaces. Never change the order of the methods, because frames and other libraries rely on it.
+// The basic COM interfaces. Never reorder their methods: frame applications and other libraries call them by position.
 #pragma once
 
 #include "platform/Guid.h"
@@ -16,8 +16,7 @@ protected:
     ~IUnknown() = default; // Objects are destroyed by Release.
 };
 
-// The base of all dual interfaces. Keep the unused methods, because they reserve vtable slots that other libraries
-// expect.
+// The base class of all dual interfaces. Do not remove the unused methods: other libraries rely on the vtable layout.
 struct IDispatch : IUnknown
 {
     static constexpr GUID iid = u"00020400-0000-0000-C000-000000000046"_guid;

@@ -282,7 +282,8 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // The remaining types contain no pointers, so the plain copy is enough. Throws if the type is unknown.
+        // The remaining types contain no pointers, so a plain copy is enough. GetConversions() is called only because
+        // it throws if the type is unknown.
         GetConversions(value.vt);
     }
     return copy;

@@ -139,7 +139,8 @@ private:
 
 // All conversions below throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Dates use the user's short date format. VT_EMPTY becomes an empty string, but VT_NULL, interfaces and arrays throw.
+// Formats dates in the user's short date format. Returns an empty string for VT_EMPTY, but throws for VT_NULL,
+// interfaces and arrays.
 Text VariantToText(const VARIANT& value);
 
 // These functions accept all numeric types, and strings that contain a number. They round fractions, and throw if the

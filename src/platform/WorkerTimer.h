@@ -1,5 +1,5 @@
-// Calls `tick` periodically on a separate thread, for the first time after one interval. `tick` may stop or destroy the
-// timer.
+// Calls `tick` at regular intervals on a separate thread, starting after the first interval. `tick` may stop or destroy
+// the timer.
 #pragma once
 
 #include "platform/Thread.h"

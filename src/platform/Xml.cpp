@@ -56,8 +56,8 @@ Node* CopyWithoutChildren(const Node& node)
     return copy;
 }
 
-// Throws ComError if `child` may not be added to `parent`, for example because a document has only one root element. If
-// `child` is to take the place of another node, pass that node as `replaced`, so that it does not count.
+// Throws ComError if `child` cannot be added to `parent`, for example because the document would then have two root
+// elements. If `child` will replace another node, pass that node as `replaced`.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);

@@ -38,7 +38,7 @@ public:
     XmlNode(const XmlNode& other);
     XmlNode(XmlNode&& other) noexcept;
     XmlNode& operator=(XmlNode other) noexcept;
-    ~XmlNode(); // Allowed even while another thread changes the tree.
+    ~XmlNode(); // Safe even while another thread is changing the tree.
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
@@ -83,8 +83,8 @@ public:
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions return `child`, after removing it from any previous parent. They throw ComError if this node
-    // cannot contain `child`.
+    // These functions first remove `child` from its current parent, if it has one. They return `child`, and throw
+    // ComError if this node cannot contain it.
     XmlNode Append(XmlNode child) const;
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends if `next` is null.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
@@ -96,8 +96,8 @@ public:
     //
     //     Tag[0]     the first <Tag> of each parent
     //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <Tag> in the namespace declared for "fdt" by DeclarePrefixes. Without such a declaration, and for
-    //                elements without a namespace, the prefix itself must match.
+    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes declared for "fdt". If "fdt" was not declared, or the
+    //                element has no namespace, the element must be written with the same prefix.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
@@ -161,8 +161,8 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Both functions report errors in the result and reject documents with a DTD. If `schemas` is given, the document is
-// validated against it, and missing attributes get their default values.
+// LoadXml and LoadXmlFile report errors in the result, and reject documents with a DTD. If `schemas` is given, they
+// also validate the document and add missing attributes that have a default value.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 

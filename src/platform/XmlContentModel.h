@@ -63,6 +63,7 @@ private:
     std::vector<XmlContentModel::Step> m_possibleSteps;
     std::vector<XmlContentModel::Step> m_previousSteps;  // A buffer for Accept().
     std::vector<XmlContentModel::Step> m_stepsToProcess; // A buffer for AddPossibleStep().
-    // Marks the steps that AddPossibleStep() has already processed, so that a loop in the model cannot trap it.
+    // Marks the steps that AddPossibleStep() has already processed. Without this, it would run forever if the model
+    // contains a loop.
     std::vector<bool> m_isStepVisited;
 };

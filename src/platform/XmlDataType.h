@@ -12,8 +12,8 @@ struct XmlDataType
     FormatTest formatTest = nullptr; // Checks the format of a value. If null, any text is valid.
     std::vector<std::string> values; // If not empty, any other value is invalid.
 
-    // Returns the function that checks values of a type such as "i4". Returns null for "string" and for unknown types,
-    // because they allow any text.
+    // Returns the function that checks values of a type such as "i4", or null if the type allows any text. Unknown
+    // types are treated like "string".
     static FormatTest FindFormatTest(std::string_view typeName);
 
     bool AcceptsAnyText() const { return !formatTest && values.empty(); }

@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Detached threads may still be parsing when the program exits. Setting our own memory functions keeps libxml2 from
-// freeing its global data at that point.
+// Detached threads may still be parsing when the program exits. libxml2 frees its global data on exit unless the
+// program has set its own memory functions.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Adds the position and the text of the line to a schema error, which has just a line number.
+// Schema errors only have a line number. Adds the position and the text of that line.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -198,8 +198,8 @@ bool SkipAttribute(std::string_view& tag)
     return name == "xmlns";
 }
 
-// libxml2 passes both lists as flat arrays of strings. A declaration takes two of them (prefix, URI), and an attribute
-// five (local name, prefix, URI, start and end of the value).
+// libxml2 passes the namespace declarations and the attributes as flat arrays of strings: two strings for each
+// declaration (prefix, URI), and five for each attribute (local name, prefix, URI, start and end of the value).
 void XmlLoader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     AddNode(Type::Element, {}, std::move(name));
@@ -259,7 +259,7 @@ XmlLoadResult LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
     return XmlLoader(schemas).Load(ToUtf8(text));
 }
 
-// Detects UTF-16 by its byte order mark, or by the "<" at the beginning of the document. libxml2 handles all other
+// Recognizes UTF-16 by its byte order mark, or by how the first character "<" is encoded. libxml2 handles all other
 // encodings.
 XmlLoadResult LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
 {

@@ -116,13 +116,13 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions build the content model from back to front. Each one adds steps that lead to `next`, and returns
-    // the first of these steps. A part is an <element> or a <group>.
+    // These functions build the content model from back to front: each adds the steps that come before `next`, and
+    // returns the first of them. A "part" is an <element> or a <group>.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
 
-    // Returns the name in the attribute "type" of `node`, with the URI of its prefix.
+    // Returns the name in the node's "type" attribute, and looks up the URI for its prefix.
     XmlNameKey ResolveTypeName(const Node* node) const;
 
     XmlDeclarations& m_declarations;
@@ -220,8 +220,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With order="many", the parts may occur in any order and any number of times. After each part, `again` therefore
-    // offers all parts once more.
+    // With order="many", the parts may occur in any order and any number of times, so each part leads back to `again`,
+    // which is a choice between all parts and `next`.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

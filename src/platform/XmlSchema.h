@@ -56,7 +56,7 @@ struct XmlAttributeType
     std::optional<std::string> defaultValue; // Used if the attribute is missing.
 };
 
-// Says that elements of one type may have this attribute. Several element types can share the same attribute
+// An attribute that elements of a certain type may have. Several element types can share the same attribute
 // declaration.
 struct XmlAttributeUse
 {
@@ -80,14 +80,13 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // For attributes from the element's own schema, the URI in the key is empty. These attributes have no prefix in
-    // documents.
+    // Documents write attributes from the element's own schema without a prefix, so the URI in their key is empty.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// What the schemas say about one name, which may be an element type and an attribute type at the same time. Both
-// pointers are null until the schema with the declaration is loaded.
+// Everything that the schemas declare for one name, which can be used for both an element type and an attribute type. A
+// pointer is null if no loaded schema contains that declaration.
 struct XmlDeclaration
 {
     std::string name; // The local name.

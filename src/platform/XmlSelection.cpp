@@ -254,8 +254,8 @@ bool Path::YieldsDocumentOrder() const
 
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node);
 
-// Follows the path from `from`, skipping the steps before `stepIndex`, and calls `visit` for each node at its end.
-// Stops and returns true as soon as `visit` returns true.
+// Finds the nodes that `path` leads to from the node `from`, beginning with the step at `stepIndex`. Calls `visit` for
+// each of them, and returns true as soon as `visit` does.
 template <typename Visit>
 bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Visit& visit)
 {
@@ -265,8 +265,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // In a tree without a document, the first step of an absolute path must match the top node itself, not its
-    // children.
+    // A tree without a document has no node above its top node. The first step of an absolute path must therefore match
+    // the top node itself.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {

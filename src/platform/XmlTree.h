@@ -69,8 +69,7 @@ struct XmlNode::Node
     // parent.
     void Insert(Node* node, Node* before = nullptr);
 
-    // Removes the node from its parent. The caller must have a handle to the node, because the parent no longer keeps
-    // the node alive.
+    // Removes the node from its parent. The caller must hold a handle to the node, or nothing will keep it alive.
     void Unlink();
 
     void UnlinkAndRelease(); // Like Unlink(), but destroys the node if there are no handles to it.

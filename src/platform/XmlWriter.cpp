@@ -137,8 +137,8 @@ void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view 
     m_xml += '"';
 }
 
-// Writes the declarations of the prefixes that `element` and its descendants use but that are declared further up the
-// tree. Otherwise, they would be missing when only `element` is written.
+// When only part of a document is written, the namespace declarations outside that part would be lost. This function
+// adds the ones that `element` and its descendants need.
 void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;
@@ -162,8 +162,8 @@ void XmlWriter::DeclareInheritedNamespaces(const Node& element)
     }
 }
 
-// Declares the namespace of `name`, unless an open element already does. Nodes that the program created or moved can
-// lack the declaration.
+// Writes a declaration for the namespace of `name`, unless an open element has already declared it. The declaration can
+// be missing if the program created the node or moved it from another place.
 void XmlWriter::DeclareNamespaceIfMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;
