@@ -38,7 +38,7 @@ public:
     // buffer.
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
-    // Both functions return the offset at which they stored the value.
+    // These functions append a value and return its offset in the buffer.
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
@@ -60,8 +60,8 @@ public:
     // spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
-    // Returns the bytes as hexadecimal digits, such as "0AFF". Check that the buffer is not empty first, or this may
-    // throw std::invalid_argument.
+    // Returns the bytes as hexadecimal digits, such as "0AFF". Do not call this on an empty buffer: it may throw
+    // std::invalid_argument.
     Text ToHexString() const;
 
 private:

@@ -52,7 +52,8 @@ public:
     static Text double_to_fixed_string(double value, int decimals); // `decimals` digits after the decimal point.
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
-    // Both functions ignore the text after the number. For "12 V", the result is 12, and `numberLength` is 2.
+    // These functions parse the number at the start of `text` and ignore the rest. For "12 V", the result is 12 and
+    // `numberLength` is 2.
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
@@ -69,7 +70,8 @@ public:
 
     static Text remove_blanks(std::u16string_view text);
 
-    // Both functions convert IPv4 addresses, such as "192.168.0.1". The first number is the most significant byte.
+    // These functions convert an IPv4 address, such as "192.168.0.1", to and from an integer. The first number becomes
+    // the most significant byte.
     static Text ip_to_string(std::uint32_t address);
     static std::uint32_t to_ip(std::u16string_view text); // Returns 0 for an empty string.
 };

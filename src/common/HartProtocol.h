@@ -37,7 +37,7 @@ enum : std::uint8_t
     ReadInstrumentDynamicData = 135,
     ReadInstrumentScanStatus = 136, // Whether the multiplexer polls an instrument.
     WriteInstrumentScanStatus = 137,
-    ReadCumulativeStatus = 138, // All response codes and status bits since the last reset.
+    ReadCumulativeStatus = 138, // All response codes and status bits since the last ResetCumulativeStatus.
     ResetCumulativeStatus = 139,
     ReadCommunicationCounts = 140, // Communication statistics for each instrument.
     ResetCommunicationCounts = 141,
@@ -51,7 +51,7 @@ enum : std::uint8_t
     WriteScanMode = 149,
     ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // Which polling addresses the multiplexer searches for instruments.
+    ReadSearchAlgorithm = 152, // The range of polling addresses in which the multiplexer looks for instruments.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
     CopyInstrumentResponse = 155,

@@ -110,7 +110,7 @@ Text CStringUtilities::ReadFromStream(IStream* stream)
     if (!stream) throw std::invalid_argument("CStringUtilities::ReadFromStream: Stream is null");
     std::uint32_t count = 0;
     const std::uint32_t read = Read(*stream, &count, sizeof(count));
-    if (read == 0) return {}; // Data sets saved by older versions contain fewer strings.
+    if (read == 0) return {}; // Not an error: data sets saved by older versions end before this string.
     if (read != sizeof(count) || count % sizeof(char16_t) != 0) ThrowReadError(E_FAIL);
     if (count == 0) return {};
     if (count > GetRemainingByteCount(*stream)) ThrowReadError(E_FAIL);

@@ -19,7 +19,7 @@ public:
     static Text TrimRight(std::u16string_view text);
     static Text Trim(std::u16string_view text);
 
-    // Both functions return the whole text if it contains no separator. Each character in `separators` is a separator.
+    // Each character in `separators` is a separator. If the text contains none of them, the whole text is returned.
     static Text AfterLastOf(std::u16string_view text, std::u16string_view separators);
     static Text BeforeFirstOf(std::u16string_view text, std::u16string_view separators);
 

@@ -1,4 +1,5 @@
-// COM proxies for calls between a DTM's channels and the frame or child DTMs on other threads.
+// COM proxies for the interfaces of a DTM's channels. They let the frame and child DTMs call a channel from another
+// thread, and let the channel send events to child DTMs.
 #include "fdt/IChannelConfiguration.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"

@@ -1,4 +1,4 @@
-// Proxies for the interfaces that controls implement for their DTM and the frame.
+// COM proxies for the interfaces that a DTM and the frame use to call the DTM's controls.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/IConfigurationUI.h"

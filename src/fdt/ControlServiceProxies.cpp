@@ -1,4 +1,4 @@
-// Proxies for the interfaces that DTMs implement for their own controls.
+// COM proxies for the interfaces that controls use to call their own DTM.
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMBaseServices.h"

@@ -8,12 +8,12 @@ namespace DtmNotification {
 enum : std::int32_t
 {
     DtmInfoChanged = 1, // A DTMInfo document with only the attribute that changed, e.g. the DTM's state.
-    ExplorerEvent = 3,  // The text of the event, for the frame's explorer view.
+    ExplorerEvent = 3,  // The text to show in the DTM's explorer view.
 
     // The text of these notifications is the id of the parameter.
     ValueReceived = 100,        // Sent after each read, even if the device returned no value.
     ValueChanged = 110,         // Our DTMs never send this, but third-party DTMs can.
-    ObservedValueChanged = 120, // A parameter that others depend on has changed. The control must reload the others.
+    ObservedValueChanged = 120, // Other parameters depend on the changed parameter. The control must reload them.
     LayoutChanged = 130,        // Our DTMs never send this, but third-party DTMs can.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
@@ -39,13 +39,13 @@ enum : std::int32_t
     NewInstrumentList = 601,      // An InstrumentList document. After a failed scan, it contains no instruments.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. The text of EventLogRead is an EventLog document with one event; an
-    // empty text means that the DTM refused to read the event log or to reset the multiplexer.
+    // Sent by CDTMCoreImpl to the online control. The text of EventLogRead is an EventLog document with one event, or
+    // empty if the DTM refused to read the event log or reset the multiplexer.
     EventLogRead = 700,
     ResetHasEnded = 701,
 
-    // Some parameters require a device method (the edit action) to run before or after the user edits them.
-    // CEditSession sends these notifications before the method starts and when it has ended.
+    // Some parameters have an edit action: a device method that runs before or after the user edits the value.
+    // CEditSession sends these notifications when it queues the edit action and when the edit action has ended.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 

@@ -1,4 +1,4 @@
-// Proxies for the interfaces that DTMs implement for frames and other DTMs.
+// COM proxies for the interfaces that frames and other DTMs use to call a DTM.
 #include "fdt/IDTMCore.h"
 #include "fdt/IDtm.h"
 #include "fdt/IDtm2.h"

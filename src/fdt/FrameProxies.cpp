@@ -1,4 +1,4 @@
-// Proxies for the interfaces that frames implement for DTMs.
+// COM proxies for the interfaces that DTMs use to call the frame.
 #include "fdt/IDtmAuditTrailEvents.h"
 #include "fdt/IDtmEvents.h"
 #include "fdt/IDtmEvents2.h"

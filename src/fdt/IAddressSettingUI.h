@@ -1,4 +1,4 @@
-// The address setting control implements this empty interface so that clients can recognize it.
+// Marker interface that identifies the address setting control. It has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The configuration control implements this empty interface so that clients can recognize it.
+// Marker interface that identifies the configuration control. It has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

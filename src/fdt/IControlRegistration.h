@@ -1,4 +1,5 @@
-// Controls register here for notifications from third-party DTMs that do not implement IDTMBaseServices.
+// Third-party DTMs may implement this interface instead of IDTMBaseServices. Controls use it to register for
+// notifications.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The multiplexer DTM implements this empty interface so that clients can recognize it.
+// Marker interface that identifies the multiplexer DTM. It has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

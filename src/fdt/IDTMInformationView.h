@@ -1,4 +1,4 @@
-// The DTM information view implements this empty interface so that clients can recognize it.
+// Marker interface that identifies the DTM information view. It has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

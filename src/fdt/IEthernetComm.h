@@ -1,4 +1,4 @@
-// Folvane, the UDP communication server, implements this empty interface so that clients can recognize it.
+// Marker interface that identifies Folvane, the UDP communication server. It has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The instrument list control implements this empty interface so that clients can recognize it.
+// Marker interface that identifies the instrument list control. It has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -6,7 +6,7 @@
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The requests that a control can send with ManageEditSession(). Some of them need an `argument`.
+// The requests that a control can send with ManageEditSession().
 enum class EditRequestKind : std::int32_t
 {
     // Starts an edit session. If necessary, the DTM first checks the device's identity, and then reads all values from
@@ -26,8 +26,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Some parameters require a device method to run before or after the user edits them. `result` is VARIANT_TRUE if
-    // such a method was queued. The control then receives DtmNotification::EditActionPage.
+    // Some parameters have an edit action: a device method that runs before or after the user edits the value. `result`
+    // is VARIANT_TRUE if one was queued, and the control then receives DtmNotification::EditActionPage.
     RunPreEditActions = 12, // `argument` is a ListOfControls document.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
@@ -57,7 +57,7 @@ struct IParameterAccess : IDispatch
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, returns the id of the parameter store whose values the DTM function shows.
+    // Despite its name, returns a parameter store id: the store whose values the DTM function displays.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

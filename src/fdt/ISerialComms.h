@@ -11,8 +11,8 @@ struct ISerialComms : IDispatch
 
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
-    // If `preSequence` is true, switches the multiplexer to AMS mode before sending HART command 0. The multiplexer
-    // forwards commands to its instruments only in this mode.
+    // If `preSequence` is true and `frame` contains HART command 0, first switches the multiplexer to AMS mode. Only in
+    // this mode does it forward commands to its instruments.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
     virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 

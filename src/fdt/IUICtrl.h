@@ -1,4 +1,4 @@
-// The online parameterization control implements this empty interface so that clients can recognize it.
+// Marker interface that identifies the online parameterization control. It has no methods.
 #pragma once
 
 #include "platform/Unknown.h"

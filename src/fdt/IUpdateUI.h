@@ -1,5 +1,5 @@
-// Implemented by the controls of a DTM to receive its notifications. DtmNotification.h lists the notification codes
-// and describes their texts.
+// Controls implement this interface to receive notifications from their DTM. DtmNotification.h lists the codes and the
+// text sent with each one.
 #pragma once
 
 #include "platform/Unknown.h"

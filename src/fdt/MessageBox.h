@@ -33,7 +33,7 @@ enum class FdtMessageButton : std::int32_t
     No
 };
 
-// The button that the user pressed. Never cast to FdtMessageButton, because the values differ by one.
+// The button that the user pressed. Do not cast it to FdtMessageButton: the same button has a different value there.
 enum class FdtPressedButton : std::int32_t
 {
     None,

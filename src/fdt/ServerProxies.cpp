@@ -1,4 +1,5 @@
-// COM proxies for calls between the communication servers and their clients on other threads.
+// COM proxies for the interfaces of the communication servers. They let clients call a server from another thread, and
+// let the server call them back.
 #include "fdt/IEthernetComm.h"
 #include "fdt/IEthernetComms.h"
 #include "fdt/IEthernetCommsCallback.h"

@@ -14,7 +14,7 @@ inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UI
 inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 
 // The ids of the DTM functions that open the multiplexer DTM's controls.
-inline constexpr std::int32_t c_offlineFunctionId = 2; // Not in the DTM's menu. Frames use it to print the data set.
+inline constexpr std::int32_t c_offlineFunctionId = 2; // Hidden from the menu. Frames use it to print the data set.
 inline constexpr std::int32_t c_onlineFunctionId = 3;
 inline constexpr std::int32_t c_aboutFunctionId = 10;
 inline constexpr std::int32_t c_configurationFunctionId = 50;
