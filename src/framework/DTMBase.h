@@ -188,5 +188,6 @@ private:
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
     bool m_isInitialized = false;
-    IDtm* m_comObject = nullptr; // The COM object that contains this object.
+    // The COM object that owns this one. Not reference-counted, because that would keep the DTM alive forever.
+    IDtm* m_comObject = nullptr;
 };

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Validates `xml` against the frame's schema and, if that fails, strips the elements and attributes that older frames
-// do not know. Throws CBaseException if it is still invalid.
+// Validates `xml` against the frame's schema. If that fails, removes everything that older frames do not support and
+// tries again. Throws CBaseException if `xml` is still invalid.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {

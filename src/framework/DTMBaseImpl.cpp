@@ -6,8 +6,8 @@
 
 namespace {
 
-// Guards g_dtmCount. Prevents a new DTM from starting while the last one discards the shared schemas and translated
-// texts.
+// Guards g_dtmCount. Also held while the last DTM discards the shared schemas and texts, so that a new DTM cannot start
+// to use them.
 std::mutex g_mutex;
 std::uint32_t g_dtmCount = 0;
 

@@ -32,7 +32,7 @@ public:
     // using them.
     void Terminate();
 
-    // Waits until the frame has received all queued notifications. Can take up to twice as long as `timeout`.
+    // Waits until the frame has received all queued notifications. There are two queues, and `timeout` applies to each.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
@@ -57,8 +57,8 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language that this DTM last loaded. Another DTM may have changed the language since, because all DTMs share
-    // the translated texts.
+    // The language that this DTM loaded last. It may no longer be the current one, because all DTMs share the
+    // translated texts.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 

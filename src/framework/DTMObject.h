@@ -36,8 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // Destroying the DTM stops its worker thread, which may be waiting for the result of a COM call to this thread. To
-    // avoid a deadlock, we first finish the COM calls that this thread is handling.
+    // Do not destroy the DTM while this thread is still handling a COM call. The destructor waits for the worker
+    // thread, which may itself be waiting for that call to return.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

@@ -89,8 +89,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // Selects which status events this class reports to the DTM, indexed by DTMStatusEvent. All are off for now. Set a
-    // flag here when a DTM needs the event.
+    // The status events that this class passes on to the DTM, indexed by DTMStatusEvent. No DTM needs any of them yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

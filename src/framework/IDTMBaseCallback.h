@@ -11,12 +11,12 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// Status events that a DTM receives in Callback_StatusChanged(). DTMStatus does not send StateChanged or
-// SystemGuiLabelChanged. To get them, set their flags in DTMStatus::m_isNotificationEnabled.
+// The events passed to Callback_StatusChanged(). StateChanged and SystemGuiLabelChanged are disabled in
+// DTMStatus::m_isNotificationEnabled.
 enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1,
-    Loading, // Reported after the device type is loaded, but before the rest of the data set.
+    Loading, // The device type has been loaded, and the rest of the data set comes next.
     Loaded,  // Loading has ended, successfully or not.
     Saving,
     Saved, // Saving has ended, successfully or not.
@@ -35,7 +35,8 @@ public:
     // Override this function to add data to the document that describes the DTM to the frame.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
 
-    // Override this function instead of Callback_FillInformationDocument() to create the whole document.
+    // Override this function to create the whole document yourself. Callback_FillInformationDocument() is then not
+    // called.
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
@@ -75,7 +76,8 @@ public:
     // Adds this DTM's own data to the document, which already contains the data that all DTMs have.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Returns true if the data set was modified and must be saved. To reject the document, throw an exception.
+    // Called when the frame sends new parameters. Return true if they changed the data set, or throw an exception to
+    // reject them.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}
@@ -89,7 +91,7 @@ public:
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when the frame reports that a child DTM has changed its parameters. `text` is the argument of
+    // Called when the parameters of a child DTM have changed. `text` is what the frame passed to
     // IFdtEvents::OnChildParameterChanged().
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 

@@ -7,7 +7,7 @@
 class IStateObserver
 {
 public:
-    // May be called on any thread, and possibly after the DTM has left `newState`. `reason` is an XML document
+    // May be called on any thread. By then, the DTM may already be in another state. `reason` is an XML document
     // describing a communication error, or empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 

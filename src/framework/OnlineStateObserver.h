@@ -29,7 +29,7 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // Separate from FrameNotifier's queue, which is blocked while the frame shows a message to the user.
+    // Do not use FrameNotifier's queue for these events. It is blocked while the frame shows a message box.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

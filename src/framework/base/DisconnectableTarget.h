@@ -1,5 +1,5 @@
-// Lets the owner of an object wait for the threads that are still using it. Call Disconnect() before you destroy the
-// object.
+// Protects an object from being destroyed while other threads are using it. Before you destroy the object, call
+// Disconnect(), which waits for them.
 #pragma once
 
 #include "platform/Event.h"

@@ -14,8 +14,8 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts the final message, which calls AsynchronousReleaseDTM(). Pass the DTM as `keepAlive` to keep it alive
-    // during that call; afterwards, the DTM and this object may be destroyed.
+    // Posts the final message, which calls AsynchronousReleaseDTM(). `keepAlive` keeps the DTM alive until that call
+    // returns; the DTM and this object may then be destroyed.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false if this object is closed.

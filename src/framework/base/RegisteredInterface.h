@@ -6,8 +6,8 @@
 
 #include <atomic>
 
-// Registers an interface so that other threads can fetch it from InterfaceTable with the returned cookie. Throws
-// CBaseException on error. Prefer CRegisteredInterface, which unregisters it automatically.
+// Makes `object` available to other threads, which pass the returned cookie to InterfaceTable::Get(). Throws
+// CBaseException on error. Use CRegisteredInterface instead if you can: it unregisters the object automatically.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>

@@ -29,10 +29,10 @@ template <typename Item>
 class CWorkerQueue
 {
 public:
-    using Handler = std::function<void(Item& item)>; // Must not call Stop(), which waits for the handler.
+    using Handler = std::function<void(Item& item)>; // Must not call Stop(): it would wait for itself.
 
-    // Waits for the worker. This deadlocks if the worker is calling a COM object on this thread. If that can happen,
-    // call Stop(true) first, which keeps handling COM calls while it waits.
+    // Waits for the worker. If the worker may be calling a COM object on this thread, call Stop(true) first to avoid a
+    // deadlock.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
@@ -75,8 +75,8 @@ public:
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Removes and returns all queued items for which `selected` returns true. `selected` must not use the queue,
-    // because the queue is locked.
+    // Removes and returns all queued items for which `selected` returns true. `selected` must not call any function of
+    // the queue, or it will deadlock.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -107,7 +107,7 @@ public:
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        // Stop() is already waiting for the worker to finish. If we paused the worker now, Stop() would never return.
+        // Do not pause the worker while Stop() is waiting for it, or Stop() would never return.
         if (m_thread && !m_isRunning) return;
         m_isPauseRequested = true;
         m_changed.notify_all();
@@ -137,8 +137,8 @@ public:
 private:
     bool Push(Item&& item, bool atFront)
     {
-        // Hold the lock until the function returns, because the owner may destroy the queue as soon as the worker has
-        // handled the item.
+        // Hold the lock until the function returns. Otherwise, the worker could handle the item and the owner could
+        // destroy the queue while we are still using it.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;

@@ -26,7 +26,7 @@ public:
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // Finds the attribute even if `name` lacks its namespace prefix.
+    // `name` does not need a namespace prefix.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
 
