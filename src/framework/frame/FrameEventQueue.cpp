@@ -49,7 +49,8 @@ void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 
 void FrameEventQueue::SendNextEvent()
 {
-    if (m_isSending) { // The frame is still handling the previous event.
+    if (m_isSending) {
+        // This thread is processing messages while the frame handles the previous event, so send this event later.
         ++m_postponedMessageCount;
         return;
     }

@@ -13,13 +13,13 @@
 class FrameEventQueue
 {
 public:
-    // Both functions must be called on the DTM's thread. The queue does not keep `dtm` alive between events, so call
-    // Close() before `dtm` is destroyed.
+    // Call Open() and Close() on the DTM's thread. The queue does not own `dtm`, so call Close() before `dtm` is
+    // destroyed.
     void Open(IUnknown& dtm);
     void Close(); // Discards the events that are still queued.
 
-    // `sendEvent` may be called immediately, and must not throw. Set `canBeReplaced` if a newer event can replace this
-    // one, as with progress reports.
+    // `sendEvent` must not throw, and may be called before AddEvent() returns. Set `canBeReplaced` if a newer event
+    // makes this one obsolete, as with progress reports.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
     // Waits until the queued events have been sent or `timeout` expires. Must not be called on the DTM's thread, which
@@ -27,8 +27,8 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // Keeps the queue short if the frame is slow. From this length on, a new replaceable event overwrites the last
-    // event if that one is replaceable too.
+    // Once the queue reaches this length, a new replaceable event overwrites the last event if that one is replaceable
+    // too. This keeps the queue short when the frame is slow.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
@@ -36,8 +36,8 @@ private:
     // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    // Number of SendNextEvent() calls that arrived while another event was being sent. SendNextEvent() makes up for
-    // them once that event has been sent.
+    // Number of SendNextEvent() calls that arrived while another event was being sent. SendNextEvent() repeats them
+    // once that event has been sent.
     int m_postponedMessageCount = 0;
 
     struct FrameEvent

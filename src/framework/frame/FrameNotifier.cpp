@@ -24,8 +24,8 @@ try {
     return false;
 }
 
-// FDT 1.2 frames without IScanIdentificationEvents can only read topology scans. For any other scan result, they get
-// this empty scan instead, so that they know that the scan has ended.
+// Sent in place of other scan results to FDT 1.2 frames without IScanIdentificationEvents, which understand only
+// topology scans. It tells them that the scan has finished.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -120,7 +120,7 @@ try {
         const HRESULT result = events->OnScanResponse(referenceText.Get(), Bstr(response).Get());
         if (Failed(result)) LogFailure(here, c_failure, result);
     } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
-        // Send an empty topology scan, so that the frame notices the end of the scan.
+        // Send an empty topology scan to tell the frame that the scan has finished.
         if (const ComPtr<IDtmEvents> dtmEvents = m_frameInterfaces.GetDtmEvents())
             dtmEvents->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
     }

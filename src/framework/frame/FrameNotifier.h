@@ -1,4 +1,4 @@
-// Passes the notifications of a DTM to the COM interfaces of its frame.
+// Forwards a DTM's notifications to its frame through COM.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -34,8 +34,8 @@ public:
     // connected to the frame.
     void SignalEarlyErrors();
 
-    // Call both functions on the DTM's thread. While the queue is open, other threads can report errors, progress and
-    // results, or request printing, without waiting for the frame.
+    // Call OpenEventQueue() and CloseEventQueue() on the DTM's thread. While the queue is open, other threads can
+    // report errors, progress and results, or request printing, without waiting for the frame.
     void OpenEventQueue(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void CloseEventQueue() { m_eventQueue.Close(); }
 

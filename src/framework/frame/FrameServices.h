@@ -1,4 +1,4 @@
-// Passes the requests of a DTM to the COM interfaces of its frame.
+// Forwards a DTM's requests to its frame through COM.
 #pragma once
 
 #include "framework/DTMState.h"

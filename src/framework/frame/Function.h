@@ -1,4 +1,4 @@
-// The functions of a DTM that the frame offers to the user, for example in a menu.
+// The functions that a DTM makes available in the frame's user interface, such as its menus.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -33,7 +33,7 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that have their own code to run. All other DTM functions run through
+// Implemented by DTM functions that know how to run themselves. All others are passed to
 // IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {
@@ -65,7 +65,7 @@ public:
     // If `phases` is empty, the DTM function is available in all phases.
     void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); }
 
-    // Sets the language key of the label. If the key has no translation, it is used as the label itself.
+    // Sets the key used to look up the label's translation. If there is no translation, the key itself is the label.
     void SetLabel(std::u16string_view labelKey) { m_labelKey = Text(labelKey); }
 
     std::int32_t GetId() const override { return m_id; }
@@ -82,7 +82,7 @@ private:
     std::optional<Text> m_labelKey;
 };
 
-// A DTM function that opens a user interface. Disabled while this user interface is open.
+// A DTM function that opens a user interface. The function is disabled while its user interface is open.
 class CFunctionActiveX final : public CFunctionBase, public IFunctionActiveXInfo, public IFunctionCommand
 {
 public:

@@ -21,8 +21,7 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Load the template before adding any DTM functions. Loading replaces the functions document and loses the DTM
-    // functions already in it.
+    // Load the template before adding any DTM functions, because loading it replaces the whole functions document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 

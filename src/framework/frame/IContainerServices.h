@@ -11,8 +11,8 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // Asks the frame to close the control `invokeId`. If `sendLater` is true, the DTM's thread sends the request later,
-    // and the result only tells whether it was queued.
+    // Asks the frame to close the control `invokeId`. If `sendLater` is true, the request is queued for the DTM's
+    // thread, and the return value only says whether it was queued.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;
@@ -21,7 +21,7 @@ public:
     // `systemTag` is the string by which the frame identifies the DTM. Returns null if the DTM is not available.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Must be called for each DTM from GetDTMForSystemTag(). Otherwise, the frame cannot shut down that DTM.
+    // Call this for every DTM that GetDTMForSystemTag() returned. Otherwise, the frame cannot shut down that DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
     // Returns true if the DTM `systemTag` requires the protocol `protocolId`.
@@ -42,8 +42,8 @@ public:
     // CBaseException on failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
-    // `child` and the result of CreateChild() are in a format that the frame defines. Both functions throw
-    // CBaseException on failure.
+    // The frame defines the format of `child` and of the text that CreateChild() returns. DeleteChild() and
+    // CreateChild() throw CBaseException on failure.
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

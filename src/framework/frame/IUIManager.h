@@ -1,4 +1,4 @@
-// Notifies the controls of a DTM about changes. A control is an open user interface.
+// Notifies a DTM's open user interfaces, called controls, of changes.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,8 @@
 class IUIManager
 {
 public:
-    // Both functions queue a notification and return immediately. fdt/DtmNotification.h defines `code` and the content
-    // of `text`.
+    // NotifyControl() and NotifyAllControls() queue a notification and return immediately. See fdt/DtmNotification.h
+    // for the meaning of `code` and `text`.
     virtual void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) = 0;
     virtual void NotifyAllControls(std::int32_t code, std::u16string_view text) = 0;
 

@@ -72,7 +72,7 @@ public:
     bool RunProgress(milliseconds reportInterval, milliseconds expectedDuration, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Store the new values even if a run is in progress. Callers can use this to update that run, e.g. its title.
+        // Store the new values even if an operation is already running, so that callers can change its title or timing.
         m_currentRun.title = title;
         m_currentRun.reportInterval = reportInterval;
         m_currentRun.expectedDuration = expectedDuration;
@@ -116,7 +116,8 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop before setting m_start. Clearing it later could erase a Stop() request for the new run.
+        // Clear m_stop before setting m_start. Clearing it afterwards could wipe out a Stop() request for the new
+        // operation.
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;
@@ -193,7 +194,7 @@ private:
     std::atomic<bool> m_showProgress = true;
 
     Event m_start{Event::Reset::Automatic};
-    Event m_stop{Event::Reset::Manual}; // Ends the reports for the current operation, but not the thread.
+    Event m_stop{Event::Reset::Manual}; // Stops reporting the current operation, but keeps the thread running.
     Event m_terminate{Event::Reset::Manual};
     Event m_idle{Event::Reset::Manual}; // Signalled while no operation is being reported.
     Thread m_thread;

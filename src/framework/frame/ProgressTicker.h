@@ -41,8 +41,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting and waits until the last report has been sent. On the frame's or the DTM's thread, set
-    // `pumpMessages` to keep handling messages during the wait.
+    // Stops reporting and waits until the last report has been sent. Set `pumpMessages` when calling this on the
+    // frame's or the DTM's thread, so that the thread keeps handling messages while it waits.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

@@ -31,20 +31,20 @@ public:
     XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                            std::uint32_t helpContext);
 
-    // These functions add a control to the view that was last added or passed to SetCurrentView(). They throw
-    // ComError(E_POINTER) if there is no view.
+    // These functions add a control to the current view: the last one added or selected with SetCurrentView(). They
+    // throw ComError(E_POINTER) if there is no view.
     XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
                            std::int32_t maximumLength); // 0 means unlimited.
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // Sets the size of the control that was last added or passed to SetCurrentControl(). 0 means the default width or
-    // height.
+    // Sets the size of the current control: the last one added or selected with SetCurrentControl(). Pass 0 for the
+    // default width or height.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // Sets the group type of the current control, or returns false if there is none. In a single-column layout,
-    // adjacent controls share a row if their group types are not 0.
+    // Sets the group type of the current control, or returns false if there is no current control. In a single-column
+    // layout, adjacent controls with non-zero group types share a row.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }

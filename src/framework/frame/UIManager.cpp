@@ -46,7 +46,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
         m_controls.push_back(std::move(entry));
         ++m_openControlCount;
     }
-    // Tell the frame to update its menu: the DTM function that opened this control is now disabled.
+    // Opening this control disabled its DTM function, so tell the frame to update its menu.
     if (m_frameNotifier) m_frameNotifier->SignalFunctionChanged();
 }
 

@@ -29,11 +29,11 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control, or returns false if no thread can be started for the request. The request
-    // needs its own thread because the frame cannot close a control that is still waiting for this call.
+    // Starts a thread that asks the frame to close a control, or returns false if the thread cannot be started. A
+    // separate thread is needed because the frame cannot close the control until this function has returned.
     bool CloseRequest(std::u16string_view invokeId);
 
-    // Asks the frame to open the control of a DTM function. Returns false if the frame rejects the request.
+    // Asks the frame to open a DTM function's user interface. Returns false if the frame refuses.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
@@ -44,12 +44,12 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls, but does not wait for the threads of this class. Waiting here would deadlock if one of them
-    // is itself waiting for the frame.
+    // Closes all controls without waiting for this class's threads to finish. The frame may be waiting for this
+    // function to return, so a thread that is waiting for the frame could never finish.
     void BeginShutdown();
 
-    // Calls BeginShutdown() and waits for the threads of this class to end. Must be called before the objects that
-    // these threads use are destroyed.
+    // Calls BeginShutdown() and waits for this class's threads to finish. Call this before destroying any objects that
+    // those threads use.
     void Terminate();
 
 private:
@@ -80,7 +80,8 @@ private:
     // class.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // A control that was removed from m_controls still counts as open until the frame has been notified.
+    // Includes controls that have been removed from m_controls but whose closing has not yet been reported to the
+    // frame.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

@@ -1,4 +1,4 @@
-// Shows messages to the user in a window of the frame.
+// Asks the frame to show messages to the user.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

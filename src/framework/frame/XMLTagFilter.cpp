@@ -190,8 +190,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// FDT 1.2 frames do not know all standard functions. Turns an unknown one into an ordinary DTM function whose label is
-// its application id.
+// Replaces a standard function that FDT 1.2 frames do not recognize with an ordinary DTM function. The application id
+// becomes its label.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
@@ -239,8 +239,7 @@ try {
     LogException(m_status.GetTag()); // Just log the error, so that the rest of the document is still filtered.
 }
 
-// FDT 1.2 allows only one icon per device type. Keeps the general icon if there is one, rather than an icon for a
-// particular device state.
+// FDT 1.2 allows only one icon per device type. Keeps the icon that is not tied to a device state, if there is one.
 void CXMLTagFilter_1_2::RemoveAllButOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");

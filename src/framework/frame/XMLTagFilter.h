@@ -1,5 +1,5 @@
-// Removes or replaces whatever an older frame does not understand in the DTM's XML documents. The filters are chained:
-// the one for FDT 1.2 also applies the one for FDT 1.2.1, and so on.
+// These filters adapt the DTM's XML documents to older frames by removing or replacing anything those frames do not
+// support. Each filter also applies the filter for the next newer FDT version.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -41,7 +41,7 @@ public:
     void FilterFunctionsDocument(Text&) override {}
 };
 
-// Only passes documents on to the next filter: FDT 1.2.1 frames support everything that the DTM writes.
+// Passes documents to the next filter unchanged, because FDT 1.2.1 frames support everything that the DTM writes.
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
