@@ -98,8 +98,8 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    // Don't wait for the worker inside a COM call that it made: it can't end until that call returns, so we would
-    // deadlock.
+    // If the worker thread called us through COM, wait only after that call has returned. The thread cannot end until
+    // then, so waiting now would deadlock.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
@@ -144,7 +144,8 @@ bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool ne
 
 void CPortWrapper::ThreadProc()
 {
-    const ApartmentScope apartment; // Needed to call the clients' callbacks.
+    // Initializes COM on this thread, because the clients' callbacks are COM calls.
+    const ApartmentScope apartment;
     WorkerLoop();
     const std::lock_guard lock(m_mutex);
     m_port->Close();

@@ -41,8 +41,8 @@ public:
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port with the same settings if the device was unplugged.
 
-    // If `needsPreSequence` is true, each command 0 is preceded by the commands that make a multiplexer forward to its
-    // instruments. Returns false if `frame` is not a byte array.
+    // If `needsPreSequence` is true, extra commands are sent before each command 0, to make a multiplexer forward
+    // commands to its instruments. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:

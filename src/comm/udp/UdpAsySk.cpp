@@ -62,7 +62,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveryQueue = std::make_unique<MessageReceiver>();
     m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    // The socket can send as soon as it is open, so log the "ready to send" event here.
+    // Log the socket's "ready to send" event here, because a UDP socket can send as soon as it is open.
     WriteDebugOutput(u"CUdpAsySk::OnSend\n");
     return true;
 }
@@ -103,8 +103,8 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // Deliver the datagram after this function returns, so that a client that runs a message loop does not hold up
-    // reception.
+    // Deliver the datagram after this function returns. If the client's callback runs a message loop, we can then keep
+    // receiving datagrams.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }

@@ -43,8 +43,8 @@ private:
     // Holds received datagrams until they are passed to the client's callback. Close() discards them.
     std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
-    // Datagrams from hosts that are not in this set are ignored. After a broadcast, the set contains INADDR_BROADCAST,
-    // which stands for all hosts.
+    // Datagrams from hosts outside this set are ignored. After a broadcast, the set contains INADDR_BROADCAST, so that
+    // replies from any host are accepted.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;

@@ -67,8 +67,8 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object for the parent DTM. Shares ownership of the data, because the parent may hold on to this object
-// after the event thread has stopped.
+// The callback object for the parent DTM. It shares ownership of EventThreadData, because the parent DTM may keep this
+// object after the event thread has stopped.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -89,8 +89,8 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Handled directly on the parent DTM's thread: the response only wakes the waiting thread, so it can't block the
-    // parent.
+    // Handled directly on the parent DTM's thread. This only wakes the thread that is waiting for the response, so it
+    // cannot hold up the parent DTM.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(
@@ -148,8 +148,8 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. A starting event thread sets `apartment` before reading `isStopped`,
-    // so one of the two always notices the other.
+    // Set `isStopped` before reading `apartment`. When the event thread starts, it sets `apartment` before reading
+    // `isStopped`, so at least one thread always sees the other's change.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

@@ -17,8 +17,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent DTM's thread, possibly while one of the functions above is running. Return quickly and make
-    // no COM calls to other threads, because the parent is waiting.
+    // Called on the parent DTM's thread, possibly while one of the functions above is running. Return quickly and do
+    // not make COM calls to other threads, because the parent DTM is waiting for this call.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -27,8 +27,8 @@ protected:
 
 struct EventThreadData;
 
-// Runs the event thread. Wakes it with a condition variable instead of a file descriptor, because a process may have
-// hundreds of these objects and could run out of descriptors.
+// Runs the thread that delivers communication events. It uses a condition variable to wake the thread, because a
+// process with hundreds of these objects could run out of file descriptors.
 class CCommunicationEventThread
 {
 public:

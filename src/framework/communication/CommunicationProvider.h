@@ -1,4 +1,5 @@
-// The DTM's connection to the multiplexer. The state of the DTM follows the state of this connection.
+// The DTM's connection to the multiplexer. Whenever the state of this connection changes, the DTM's state changes with
+// it.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"

@@ -37,7 +37,7 @@ public:
 
 private:
     Text m_response; // Empty after an abort.
-    Text m_invokeId; // The invoke id, even though the accessors are named after the communication reference.
+    Text m_invokeId; // The accessors call this the communication reference, but it is the invoke id.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

@@ -11,14 +11,15 @@
 
 class CParentConnection;
 
-// Must not be used on the parent DTM's thread, because the parent could not respond while this class is waiting.
+// Do not use this class on the parent DTM's thread. It blocks that thread while waiting, so the parent DTM could never
+// respond.
 class CHartAccess : public IHartAccess
 {
 public:
     // DataExchange() and Disconnect() throw CBaseException with one of these codes:
     //
-    //     NoResponse           the parent did not respond, or the connection was aborted
-    //     CommunicationError   the parent reported an error, which is stored as the detail text
+    //     NoResponse           the parent DTM did not respond, or the connection was aborted
+    //     CommunicationError   the parent DTM reported an error, which is stored as the detail text
     //     NotInitialized       SetConnection() was not called
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
     void Disconnect(std::optional<std::chrono::milliseconds> timeout = std::nullopt);

@@ -16,8 +16,8 @@ public:
                         const SchemaVersion& version = {});
     void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used for the next connection. Thread-safe.
 
-    // Connects with the values from SetConnectData() and SetAddress(). Stores the negotiated FDT version for the next
-    // connection.
+    // Connects using the values set by SetConnectData() and SetAddress(). Remembers the negotiated FDT version for the
+    // next connection.
     void ConnectWithStoredData();
 
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,

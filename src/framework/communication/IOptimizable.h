@@ -1,5 +1,5 @@
-// Wrap a series of requests in BeginOptimization() and EndOptimization() to keep the COM reference to the other DTM
-// between the requests.
+// Call BeginOptimization() before a series of requests and EndOptimization() after it. The COM reference to the other
+// DTM is then looked up once instead of for each request.
 #pragma once
 
 class IOptimizable

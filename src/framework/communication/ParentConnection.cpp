@@ -18,13 +18,13 @@
 //     Disconnecting     response                      -> Idle
 //                       rejection, error or timeout   -> Connected
 //     any state         Abort, Shutdown               -> Idle (but Shutdown does not change Aborted)
-//                       OnAbort from the parent       -> Aborted
+//                       OnAbort from the parent DTM   -> Aborted
 
 namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
 
-// Reads the parent DTM's FDT version. Returns 0.0.0.0 if the parent did not send its version, or if the document is
+// Reads the parent DTM's FDT version. Returns 0.0.0.0 if the parent DTM did not send one, or if the document is
 // invalid.
 SchemaVersion ReadParentVersion(std::u16string_view document)
 try {
@@ -63,8 +63,8 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread, but only at the end of the scope, so that the thread sees the new connection
-// state. Also works if an exception is thrown.
+// Hands a response to the waiting thread when the scope ends, even if an exception is thrown. The connection state has
+// been updated by then, so the thread sees the new state.
 class ScopedResponseDelivery
 {
 public:
@@ -87,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Another thread may still be reading these pointers to handle a late response, so only write them if they change.
-    // That happens only in the first Initialize(), before any such thread exists.
+    // These pointers change only in the first Initialize(), before other threads use this object. Do not write them
+    // again, because another thread may be reading them to handle a late response.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -101,7 +101,8 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Does nothing once the frame application has called ReleaseCommunication(), because the DTM no longer has a parent.
+// Does nothing after the frame application has called ReleaseCommunication(), because the DTM can then no longer reach
+// its parent DTM.
 void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -109,8 +110,8 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// Closes a connection that the parent DTM opened too late, for example after a timeout. Nothing else would use or close
-// this connection.
+// Closes a connection that the parent DTM opened too late, for example after a timeout. Otherwise, it would stay open
+// unused.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
     if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
@@ -181,8 +182,8 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        // Another thread may have closed the connection in the meantime. The caller would then wait forever for the
-        // response.
+        // Another thread may have closed the connection before we got here. Fail now, because the response would never
+        // arrive.
         const bool isStillPossible = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
                                                                                : !m_communicationReference.empty();
         if (!isStillPossible) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
@@ -297,7 +298,7 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
         if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
     RemoveFailedRequest(invokeId);
-    // The response may have arrived in the meantime, and nobody will collect it now.
+    // The response may have arrived just after the timeout. Discard it, because nobody will collect it now.
     m_responses.DiscardResponses(invokeId);
 }
 

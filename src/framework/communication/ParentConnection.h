@@ -41,9 +41,9 @@ public:
     //
     //     NotInitialized                  Initialize() has not been called, or Shutdown() has been called since
     //     RejectedByStateMachine          the state of the DTM does not allow the request
-    //     InvalidCommunicationPointer     there is no parent
-    //     RequestDenied                   the parent rejected the request
-    //     ComFailure                      the COM call to the parent failed
+    //     InvalidCommunicationPointer     there is no parent DTM
+    //     RequestDenied                   the parent DTM rejected the request
+    //     ComFailure                      the COM call to the parent DTM failed
     //     c_alreadyConnected (2402)       ConnectRequest(): a connection is already open
     //     InvalidCommunicationReference   no connection is open
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
@@ -66,8 +66,8 @@ public:
     // or disconnect responses until that call returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Aborts all requests and discards all stored responses. A running WaitForResponse() returns a `response` for which
-    // IsAborted() is true.
+    // Aborts all requests and discards all stored responses. Any thread in WaitForResponse() wakes up and gets a
+    // response whose IsAborted() is true.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }

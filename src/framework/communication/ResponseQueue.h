@@ -27,8 +27,8 @@ public:
     // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response that has the invoke id or the kind of `request`, and copies it to `request`. Incoming COM
-    // calls are not handled meanwhile.
+    // Waits for a response with the same invoke id or kind as `request`, and copies it to `request`. Incoming COM calls
+    // are blocked during the wait.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes a single response: the oldest with this `invokeId`, or the oldest of all if `invokeId` is empty.
