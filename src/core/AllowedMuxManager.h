@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // DTMs for this multiplexer model accept the device.
+    MuxModel model; // The multiplexer model whose DTM accepts this device.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };

@@ -43,8 +43,8 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // RefreshInstrumentList: the number of the refresh, used to tell whether it was cancelled. ReadEventLog: the event
-    // to acknowledge.
+    // For RefreshInstrumentList: the number of the refresh, which shows whether it has been cancelled. For
+    // ReadEventLog: the event to acknowledge.
     std::uint32_t refreshOrEventNumber = 0;
 
     // The device method (MethodInteraction), or the invoke id (uploads, downloads and identity checks).
@@ -54,8 +54,8 @@ struct CommandRequest
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // True if the request does not need the multiplexer. Such a request is accepted offline, and stays queued when the
-    // communication shuts down.
+    // True if the request does not need the multiplexer. It can then be queued while the DTM is offline, and is not
+    // cancelled when the communication shuts down.
     bool worksOffline = false;
 };
 

@@ -10,7 +10,7 @@
 class Configurator
 {
 public:
-    // LoadTextFile() applies all keys to each file, one after another in the order in which they were added. Without
+    // Adds a key for LoadTextFile(), which unscrambles each file with all keys in the order they were added. Without
     // keys, files are read as plain text.
     void AddKey(CBinaryData key);
 
@@ -18,7 +18,7 @@ public:
     Text LoadTextFile(const std::filesystem::path& file) const;
 
     static void LoadFileIntoMemory(const std::filesystem::path& file, CBinaryData& content);
-    void LoadEncryptedXML(CBinaryData& content) const; // Unscrambles `content`, but does not parse XML.
+    void LoadEncryptedXML(CBinaryData& content) const; // Despite its name, only unscrambles `content`.
 
 private:
     std::vector<CBinaryData> m_scrambleKeys;

@@ -100,8 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // These two commands do their own waiting. RefreshInstrumentList lets the user cancel it, and ConnectMux must first
-    // count the instruments, because reconnecting during the wait can clear the list.
+    // For these two commands, do not wait for a restart here. RefreshInstrumentList waits in a way that the user can
+    // cancel, and ConnectMux must count the instruments before it waits.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -148,8 +148,8 @@ void CDTMCoreImpl::HandleConnectMux()
     // The multiplexer may still be busy with a restart that began before the DTM went offline.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // Connecting to a different multiplexer clears the instrument list, so a shorter list means that the multiplexer
-    // has changed.
+    // If the instrument list is shorter than before, this is a different multiplexer: connecting to one clears the
+    // list.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the empty instrument list to the user interface, unless a queued refresh will send a new one.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
@@ -218,8 +218,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method. If it cannot start, DropCommand() still reports that it has ended, because the user interface
-// is waiting for that.
+// Runs a device method. If the method cannot start, DropCommand() reports that it has ended, because the user interface
+// is waiting for that notification.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.IsShuttingDown()) return DropCommand(request);
@@ -232,8 +232,8 @@ try {
     DropCommand(request);
 }
 
-// Waits for the multiplexer to finish a restart that a cancelled scan or device method has left running. It does not
-// respond until then.
+// Waits until the multiplexer has restarted, because it does not respond during a restart. A cancelled scan or device
+// method may have left it restarting.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();

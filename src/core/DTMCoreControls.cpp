@@ -42,8 +42,6 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
     return S_OK;
 }
 
-// Callback_GetItem() and Callback_SetItem() let user interfaces read and set properties of the DTM by name.
-
 Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
 {
     if (name == u"CyclicTimeInterval") return Variant::FromInteger(VT_UINT, m_settings.cyclicReadIntervalMs);
@@ -68,8 +66,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The online user interface reads this item when it opens and after each connect. That is a good time to clear
-        // a failed identity check, so that the next request tries again.
+        // The online user interface reads this item when it opens and after each connect. Forget a failed identity
+        // check here, so that the next request checks again.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
@@ -130,9 +128,10 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
-        if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // Nothing to cancel, but the caller is waiting.
-        // Cancel the queued refreshes here, because the command worker may be busy with a device method that waits for
-        // the user.
+        // Even if there is nothing to cancel, the user interface is waiting for this notification.
+        if (m_unfinishedRefreshCount == 0) ReportCancelled({});
+        // Do not leave the queued refreshes to the command worker: it may be busy with a device method that is waiting
+        // for the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);

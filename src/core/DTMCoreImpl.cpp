@@ -82,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Returns false, so that the caller does not mark the
-// whole data set as modified: the changed objects do that themselves.
+// Applies the address, the tag and the parameters from the frame. Always returns false, because each changed object
+// marks itself as modified.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -97,14 +97,14 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address, so update it, unless the user has changed the tag.
+    // The default tag contains the address. Update it unless the user has chosen a different tag.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() first. GetBusInformation() copies the address without marking it as modified, and
-        // SetSlaveAddress() would then see no change.
+        // Call SetSlaveAddress() first, because only it marks the address as modified. After GetBusInformation(), it
+        // would find the new address already there and do nothing.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -136,7 +136,7 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
     }
-    GetNotification().SignalFunctionChanged(); // The state decides which DTM functions are available.
+    GetNotification().SignalFunctionChanged(); // Which DTM functions are available depends on the state.
 }
 
 // Child DTMs

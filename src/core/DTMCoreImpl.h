@@ -125,7 +125,7 @@ private:
     void CreateObjectsForModel(std::u16string_view modelName);
     std::vector<IPersistence*> GetPersistentObjects(); // The parts of the data set, in saving order.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
-    // The highest polling address of any model. GetMaxShortAddress() returns the limit of the current model.
+    // The highest polling address that any multiplexer model supports. For the current model, use GetMaxShortAddress().
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 

@@ -163,7 +163,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread, because the parent DTM needs this thread to respond.
+// Shuts down the communication on a separate thread. The parent DTM runs on this thread, so it could not respond while
+// this thread waits.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -249,8 +250,8 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Ends the communication with the parent DTM, if the frame has not done so. Called before the DTM is released or
-// connected to another parent.
+// Ends the communication with the parent DTM if the frame has not already done so. Must be called before the DTM is
+// released or connected to another parent DTM.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

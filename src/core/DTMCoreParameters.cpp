@@ -90,7 +90,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns the id of the store (data set or device) whose values the function's window shows.
+// Despite its name, returns a parameter store id: the store whose values the DTM function displays.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -117,8 +117,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Pass only writes on to SubmitRequest(). It will reject them, but it also tells the user if a value for
-            // the device is lost.
+            // SubmitRequest() will reject the request. Call it for writes anyway, because it tells the user that the
+            // new value was not written to the device.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -199,7 +199,8 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // The frame may request a second document while WaitForDocument() is still waiting. Leave that one empty.
+            // The frame may request a second document while WaitForDocument() is still waiting. Return an empty
+            // document in that case.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -231,8 +232,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
-    // Keep handling COM calls while waiting: the command worker may need the parent DTM, and the parent runs on this
-    // thread.
+    // Keep handling COM calls while waiting. The command worker may call the parent DTM, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
         // A running device method may be waiting for the user, who cannot answer while this thread is waiting.
@@ -244,8 +244,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document to print. Device values in the document are updated first if an allowed multiplexer is
-// connected.
+// Creates the document to print. If it shows device values and an allowed multiplexer is connected, reads the current
+// values first.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isAllowedMuxConnected = [this] {

@@ -50,7 +50,7 @@ static Text BuildLogConfiguration(const std::filesystem::path& userFolder, const
 {
     const std::filesystem::path folder = userFolder / "Zorvik" / "DTMlogging";
     Files::CreateFolder(folder);
-    // `folder` replaces the first folder in `name`, such as "Logs" in "Logs/Events.log".
+    // Replace the first folder in `name` with `folder`: "Logs/Events.log" becomes "<folder>/Events.log".
     const std::size_t separator = name.find_first_of(u"/\\");
     const Text file = separator == Text::npos ? name : name.substr(separator + 1);
     return u"<Configuration outFile='" + EscapeXml(Files::ToText(folder / "") + file) + u"' truncate='" +

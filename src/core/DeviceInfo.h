@@ -26,8 +26,8 @@ struct InstrumentIdentity
     std::uint8_t deviceFlags = 0;
 };
 
-// Only used by the command worker, and by the shutdown thread once the worker has ended. Other threads use a copy of
-// the InstrumentIdentity.
+// Not thread-safe: only the command worker may use this class, and the shutdown thread after the worker has ended.
+// Other threads must use a copy of the InstrumentIdentity.
 class DeviceInfo : public InstrumentIdentity
 {
 public:
