@@ -123,8 +123,8 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
-// Queues the write in place of any older write of the same parameter. The older writes' audit events are kept, so that
-// every change the user made is logged.
+// Queues a write. A write to the device replaces any older writes of the same parameter, but keeps their audit events,
+// so that every change the user made is logged.
 bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
@@ -156,8 +156,8 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// Queues the device methods that run before or after an edit. The user interfaces show a message until the methods have
-// ended.
+// Queues the device methods that run before or after an edit. The user interfaces show a message until these device
+// methods have finished.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!NeedsEditAction(request)) return false;

@@ -51,8 +51,8 @@ public:
     // events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns true if the request was accepted. Caution: a successful
-    // CancelConsistencyUpload also returns false, and so do edit actions if there is nothing to run.
+    // Call this on the DTM's thread. Returns true if the request was accepted, but false for a successful
+    // CancelConsistencyUpload and for an edit action that has nothing to run.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);

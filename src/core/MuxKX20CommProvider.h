@@ -1,5 +1,5 @@
-// The connection to one instrument behind the multiplexer. Whether the DTM is online depends only on the connection to
-// the multiplexer itself (CCommunicationProvider).
+// The connection to one instrument behind the multiplexer. Opening or closing it does not change the DTM's online
+// state.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"

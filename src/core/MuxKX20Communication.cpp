@@ -216,8 +216,8 @@ try {
     return std::nullopt;
 }
 
-// Keeps the connection open even if the multiplexer does not respond. That is normal during a restart, and the device
-// methods that call this still need the connection afterwards.
+// Keeps the connection open even if the multiplexer does not respond. It may just be restarting, and the device methods
+// that call this still need the connection afterwards.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

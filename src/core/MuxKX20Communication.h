@@ -39,8 +39,8 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Call this whenever the DTM is connected to its parent DTM. If the path `allowedMultiplexers` is empty, the list
-    // of allowed multiplexers stays as it was.
+    // Call this each time the DTM is connected to its parent DTM. If the path `allowedMultiplexers` is empty, the
+    // current list of allowed multiplexers is kept.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
@@ -74,7 +74,8 @@ public:
     // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Returns false on failure.
     bool EnsureAMSMode();
 
-    // Reads the identity of the connected multiplexer. Returns true if this multiplexer is on the list of allowed ones.
+    // Reads the identity of the connected multiplexer. Returns true if this model is on the list of allowed
+    // multiplexers.
     bool IsAllowedMuxConnected();
 
     // Returns the result of the last check, or checks the multiplexer if there is no result yet.
@@ -100,7 +101,7 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // Asks the multiplexer which instruments are connected, and rebuilds the list from the answer. Call
+    // Asks the multiplexer which instruments are connected, and rebuilds the instrument list. Call
     // UpdateInstrumentList() instead if you also need the module configuration.
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
@@ -164,9 +165,11 @@ private:
     std::uint32_t m_connectCountAtLastCheck = 0; // If the connect count has changed, m_muxCheckResult is outdated.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    bool m_isRestarting = false;                         // If true, the next scan first waits for the restart.
+    // True while the multiplexer may still be restarting. The next scan waits until it has finished.
+    bool m_isRestarting = false;
 
-    // Guards the members below. Never locked while a command is sent or a connection is closed.
+    // Guards the members below. Do not hold it while sending a command or closing a connection, because either can take
+    // seconds.
     mutable std::mutex m_mutex;
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // The key is the loop number.
     std::shared_ptr<DeviceInfo> m_deviceBeingIdentified;           // A new instrument that is not in m_devices yet.

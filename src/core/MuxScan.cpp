@@ -69,7 +69,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Exception caught during scanning.");
         LogException(m_communication.m_dependencies->status.GetTag());
     }
-    // Clear the list before notifying the callback, which reads the list.
+    // Clear the instrument list before notifying the callback, because the callback reads it.
     if (IsFullScan()) m_communication.ClearDeviceMap();
     if (MustStop())
         NotifyCancelled();
@@ -249,8 +249,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Declare `old` before the lock, so that it is destroyed after the mutex is released. Closing the old connection
-    // can take several seconds, and other threads must not be blocked meanwhile.
+    // Declare `old` before the lock, so that the mutex is released before `old` is destroyed. Closing the old
+    // connection can take several seconds, and would otherwise block other threads.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

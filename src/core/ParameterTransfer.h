@@ -1,5 +1,5 @@
-// Copies all parameters from the multiplexer to the data set (upload) or back (download). Transfers run on the command
-// worker thread.
+// Copies all parameters from the multiplexer to the data set (upload) or from the data set to the multiplexer
+// (download). Transfers run on the command worker thread.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -26,8 +26,8 @@ public:
     {
     }
 
-    // Upload() and Download() send the result to the frame (host application), unless the transfer was cancelled in the
-    // meantime.
+    // Upload() and Download() report the result to the frame (host application), unless the transfer has been
+    // cancelled.
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
     void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.

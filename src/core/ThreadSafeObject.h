@@ -1,4 +1,4 @@
-// An object in the data set, protected by a mutex. The DTM's thread changes the object while other threads read it.
+// An object in the data set, protected by a mutex so that other threads can read it while the DTM's thread changes it.
 #pragma once
 
 #include "framework/data/IPersistence.h"

@@ -55,7 +55,8 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry first. As long as it exists, the value that the device returns would not be shown.
+    // Remove the entry first. Otherwise, the user interface would keep showing the user's value instead of the value
+    // that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

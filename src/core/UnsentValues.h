@@ -1,5 +1,5 @@
-// Keeps track of the values that the user has entered but that have not been sent to the device yet. If sending fails,
-// the parameter goes back to the device's value. Thread-safe.
+// Keeps track of values that the user has entered but the DTM has not yet sent to the device. If sending fails, the
+// parameter reverts to the device's value. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
