@@ -116,7 +116,7 @@ QSize CActionArea::GetLogoSize() const
 void CActionArea::paintEvent(QPaintEvent*)
 {
     const QSize size = GetLogoSize();
-    if (size.isEmpty() || m_buttons.empty()) return; // The logo is hidden if there are no buttons.
+    if (size.isEmpty() || m_buttons.empty()) return;
     QPainter painter(this);
     const QRect logoRect(QPoint(c_margin, c_margin), size);
     if (!m_logoPicture.isNull()) return painter.drawPixmap(logoRect, m_logoPicture);

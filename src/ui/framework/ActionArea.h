@@ -29,7 +29,7 @@ public:
     // Adds a button that sends a CActionEvent with `id` when clicked. Returns false if the id is already in use.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
-    // Like AddButton, but the button is as high as `rect` and at least as wide. The position of `rect` is ignored.
+    // Like AddButton(), but uses the height of `rect`, and its width as the minimum width.
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect);
 
     bool SetButtonText(std::u16string_view text, int id); // Returns false if no button has this id.

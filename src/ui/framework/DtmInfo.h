@@ -21,8 +21,9 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
 
-    // If true, the user must not change any device address, because the DTM may connect to that address at any time.
-    std::optional<bool> IsCommunicationSet() const; // Returns nullopt if `connectionState` is empty.
+    // True if the DTM may communicate with its device at any time. The user must not change device addresses then.
+    // Returns nullopt if `connectionState` is empty.
+    std::optional<bool> IsCommunicationSet() const;
 
     bool operator==(const DtmInfo&) const = default;
 };

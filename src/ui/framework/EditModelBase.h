@@ -20,7 +20,7 @@ public:
     // Handles a notification from the DTM. DtmNotification.h lists the codes and describes the texts.
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Called first, followed by SetFunctionCall and CreateUI.
+    // The framework calls Init() first, then SetFunctionCall() and CreateUI().
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
@@ -55,8 +55,8 @@ protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
 
-    // Null before Init and after Shutdown. The frame application can trigger Shutdown during any COM call or dialog, so
-    // check again afterwards.
+    // Null before Init() and after Shutdown(). Check it again after every COM call and every dialog, because the frame
+    // application may have closed the window in the meantime.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; }
 
     // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
@@ -67,7 +67,8 @@ protected:
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Returns false if the id is already in use or the window is closed. The view is then deleted.
+    // Takes ownership of the view. If the id is already in use or the window is closed, deletes the view and returns
+    // false.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
     // Returns the text in the user's language, or "##" and the key if the DTM has none. Throws ComError on failure.
@@ -76,7 +77,7 @@ protected:
     // Returns a property of the DTM, such as "Manufacturer", or an empty string if the DTM does not have it.
     Text GetDtmProperty(std::u16string_view propertyName) const;
 
-    // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
+    // Shows the manufacturer, the device picture and the company logo of the DTM in the header of the window.
     void ShowIdentification() const;
 
     void RequestClose() const;           // Asks the frame application to close the user interface. It may refuse.

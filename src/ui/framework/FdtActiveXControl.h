@@ -17,7 +17,7 @@ protected:
     FdtActiveXControl(std::u16string_view progId, const LayoutOptions& layoutOptions, QSize preferredSize)
         : m_impl(*this->Identity(), layoutOptions, preferredSize)
     {
-        // Without a QApplication, creating a widget would abort the program, so fail here.
+        // Creating a widget without a QApplication would abort the program. Throw an exception instead.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
         m_impl.SetProgId(progId);
         m_impl.SetEditModel(&m_model);

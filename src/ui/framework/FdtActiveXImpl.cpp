@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-// Contains all areas of the window. Do not access the CFdtActiveXImpl here: it may already be gone if the window was
-// closed while handling a click.
+// The content of the window. Don't access the CFdtActiveXImpl here: if a click closes the window, it may be deleted
+// before this widget.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -75,7 +75,7 @@ bool CFdtActiveXImpl::WindowContent::event(QEvent* event)
     return QWidget::event(event);
 }
 
-// If the window is too short for all areas, the view shrinks first and the status bar last.
+// If the window is too low for everything, the view shrinks first and the status bar last.
 void CFdtActiveXImpl::WindowContent::LayOut()
 {
     int remaining = height();
@@ -112,8 +112,8 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Leave the focus alone if it is already in the view. Check isVisible() too, because the navigation tree can still
-    // have the focus when it is hidden.
+    // Do nothing if the view already has the focus. A hidden navigation tree can also have the focus, so check
+    // isVisible().
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -173,8 +173,8 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame application deletes the window, which it may do without calling PrepareToRelease first. A
-// dialog may still be open.
+// Called when the frame application deletes the window. PrepareToRelease() may not have been called, and a dialog may
+// still be open.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
@@ -195,14 +195,14 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Must come before RegisterWithDtm(). If the registration fails, ReleaseDtm() calls the edit model's
-            // Shutdown(), which needs an initialized model.
+            // Initialize the edit model before calling RegisterWithDtm(): if the registration fails, ReleaseDtm() calls
+            // the model's Shutdown().
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If ReleaseDtm has cleared the flag, the control was closed during the registration.
+        // If m_isRegistering is already false, the control was closed while it was registering with the DTM.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -261,8 +261,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area before calling TranslateName(), because the window may be closed during that call. The guard
-    // in Init() keeps `status` alive.
+    // TranslateName() calls the DTM, which may close the window. The DeletionGuard in Init() keeps the status bar
+    // alive, but GetStatusArea() would then return null, so call it first.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -291,9 +291,10 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and then unregisters the control, even if the shutdown fails.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init is still registering the control, clear the flag and return: Init will notice and call ReleaseDtm itself.
+    // If Init() is still registering the control, only set m_isRegistering to false. Init() checks it and then calls
+    // ReleaseDtm() again.
     if (std::exchange(m_isRegistering, false)) return;
-    // The DTM may release the last reference to the control. The guard keeps the control alive.
+    // The DTM may release the last reference to the control. Keep the control alive until this function returns.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
@@ -329,18 +330,19 @@ try {
     return E_FAIL;
 }
 
-// Handles one queued notification and schedules itself for the next one.
+// Handles one queued notification. If there are more, posts a call to itself.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // Don't pass on notifications while the controller is handling an event. It schedules this function again
-    // afterwards.
+    // Don't pass on notifications while the controller is handling an event. The controller calls this function again
+    // when the event has been handled.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
-    // Schedule the next notification first. Otherwise, a dialog that UpdateUI() opens would block the queue.
+    // Schedule the next notification before calling UpdateUI(). UpdateUI() may open a dialog, and the other
+    // notifications must not wait until the user closes it.
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.notificationCode, update.notificationText);
-    } catch (...) { // The error cannot be reported, because OnUpdateUI already returned S_OK.
+    } catch (...) { // Ignore the error. OnUpdateUI() has already returned S_OK, so there is no caller to report it to.
     }
 }

@@ -1,5 +1,5 @@
-// The implementation that all user interfaces share. Creates the window, registers with the DTM, and passes the DTM's
-// notifications to the controller.
+// The common implementation of all DTM user interfaces. It creates the window, registers with the DTM and passes
+// notifications from the DTM to the controller.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -21,11 +21,12 @@ public:
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // Both functions must be called before Init, which uses the ProgID and the model. `model` must outlive this object.
+    // Call SetProgId() and SetEditModel() before Init(). `model` must outlive this object.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If enabled, notifications from the DTM wait in a queue while an event is being handled.
+    // If enabled, notifications from the DTM that arrive while an event is being handled are queued and processed
+    // afterwards. Otherwise, they are processed immediately.
     void EnableUpdateQueue(bool on) { m_queuesUpdatesDuringEvents = on; }
 
     // These functions implement the COM interfaces IControlWindow, IDtmActiveXControl and IUpdateUI.
@@ -59,17 +60,18 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True during RegisterWithDtm. ReleaseDtm clears the flag to tell Init that the control was closed in the meantime.
+    // True while RegisterWithDtm() is running. ReleaseDtm() sets it to false to tell Init() that the control was closed
+    // during the registration.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
     CTextProvider m_texts;
     CUIController m_controller;
-    // Null before CreateWidget, and again once the frame application has deleted the window.
+    // Null before CreateWidget() and after the frame application has deleted the window.
     Window* m_window = nullptr;
     WindowContent* m_content = nullptr;
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    MessageReceiver m_messageReceiver; // Postpones calls to ReleaseDtm() and ProcessQueuedUpdates().
+    MessageReceiver m_messageReceiver; // Calls ReleaseDtm() and ProcessQueuedUpdates() later, from the message loop.
 };

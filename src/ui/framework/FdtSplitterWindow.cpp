@@ -11,7 +11,7 @@ CFdtSplitterWindow::CFdtSplitterWindow() : m_viewPane(new QWidget)
     layout->setSizeConstraint(QLayout::SetNoConstraint);
     addWidget(m_viewPane);
     setChildrenCollapsible(false);
-    setOpaqueResize(false); // The panes are resized only when the user releases the bar.
+    setOpaqueResize(false); // Resize the panes only when the user releases the mouse button.
     connect(this, &QSplitter::splitterMoved, this,
             [this](int position) { m_navigationRatio = double(position) / width(); });
 }

@@ -15,7 +15,8 @@ public:
     void ShowView(QWidget* view); // Shows a view that was added before, and hides the previous one.
     QWidget* GetShownView() const { return m_shownView; }
 
-    void SetSplitterPosition(int pixels); // Distance of the bar from the left edge. -1 means the middle.
+    // Sets the width of the navigation tree, in pixels. -1 divides the window in the middle.
+    void SetSplitterPosition(int pixels);
 
     void HideNavigation(bool hide);
     bool IsNavigationHidden() const;

@@ -1,4 +1,4 @@
-// The area at the top of a user interface, with the device picture, three lines of text and the manufacturer's logo.
+// The header of a user interface. It shows a picture of the device, three lines of text and the manufacturer's logo.
 #pragma once
 
 #include "platform/Text.h"

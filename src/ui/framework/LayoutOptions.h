@@ -1,4 +1,4 @@
-// Defines what the layouts of a user interface can contain, and how wide the controls are.
+// The types of controls that a user interface supports, and their default widths.
 #pragma once
 
 struct LayoutOptions
@@ -14,5 +14,5 @@ struct LayoutOptions
 inline constexpr LayoutOptions c_onlineLayoutOptions{false, 200, 70, 180, 450};
 inline constexpr LayoutOptions c_addressSettingLayoutOptions{false, 150, 50, 150, 400};
 
-// For the instrument list and the configuration user interface.
+// The layout options of the instrument list and the configuration user interface.
 inline constexpr LayoutOptions c_instrumentListLayoutOptions{true, 150, 50, 150, 400};

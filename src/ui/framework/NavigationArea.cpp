@@ -43,7 +43,8 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// Sets the state of the entry to the worst state in the branch. In CFdtControlBase::State, a higher value is worse.
+// Gives the entry the worst state of its own view and the views of all entries below it. In CFdtControlBase::State, a
+// higher value is worse.
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

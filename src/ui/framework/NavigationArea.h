@@ -10,7 +10,8 @@ class CUIController;
 struct NavigationEntry final : QTreeWidgetItem
 {
     int viewId = 0;
-    int worstState = 0; // The worst CFdtControlBase::State among the views of this entry and all entries below it.
+    // The worst state of the views of this entry and of all entries below it (CFdtControlBase::State).
+    int worstState = 0;
     Text tag;
 };
 
@@ -24,15 +25,16 @@ public:
     void ExpandAll();
     void CollapseAll();
 
-    void ShowIcons(bool on); // An entry's icon shows the worst state of its own view and of the views below it.
+    // If on, every entry has an icon that shows the worst state of its view and of the views of all entries below it.
+    void ShowIcons(bool on);
 
-    // Call this when the state of a view changes, to update the icons. `unusedState` is ignored, because the view
-    // itself provides its new state.
+    // Updates the icons. Call this when the state of a view has changed. `unusedState` is ignored: the state is read
+    // from the view.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
-    int GetMaxState() const; // The worst state among all entries, or 0 if there are none.
+    int GetMaxState() const; // Returns the worst state of all entries, or 0 if there are no entries.
 
-    // Without `parent`, adds a top-level entry. Without `after`, adds the entry after all siblings.
+    // If `parent` is null, adds a top-level entry. If `after` is null, adds the entry at the end.
     NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
                               NavigationEntry* after = nullptr);
     bool RemoveEntry(NavigationEntry* entry); // Returns false if the entry has child entries.
@@ -46,7 +48,7 @@ public:
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Activates the view, unless its entry is already selected. Returns false if the view has no entry.
+    // Selects the entry of the view, which activates the view. Returns false if the view has no entry.
     bool SelectEntry(int viewId);
     void SelectFirstEntry(); // Activates the view of the first entry.
 

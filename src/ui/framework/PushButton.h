@@ -13,7 +13,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override
     {
         if (!IsEnterKey(*event)) return QPushButton::keyPressEvent(event);
-        // If the user holds down Enter to open a page, the repeated events must not press a button on that page.
+        // The user may hold down Enter while a page opens. Don't press a button on the new page because of that.
         if (!IsAutoRepeat(*event)) click();
     }
     void keyReleaseEvent(QKeyEvent* event) override
@@ -28,12 +28,12 @@ private:
         return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     }
 
-    // While a key is held down, X11 sends release and press events with the same timestamp. Qt does not always
-    // recognize them as auto-repeat.
+    // While a key is held down, X11 repeatedly sends a release and a press event with the same timestamp. Check this
+    // too, because Qt doesn't always report these events as auto-repeat.
     bool IsAutoRepeat(const QKeyEvent& event) const
     {
         return event.isAutoRepeat() || (m_lastEnterReleaseTime > 0 && event.timestamp() == m_lastEnterReleaseTime);
     }
 
-    quint64 m_lastEnterReleaseTime = 0; // When the Enter key was last released. 0 if never.
+    quint64 m_lastEnterReleaseTime = 0; // When the Enter key was last released, or 0 if it has not been released yet.
 };

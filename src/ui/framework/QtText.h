@@ -16,7 +16,7 @@ inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 // Converts a file path from a DTM. Resolve accepts backslashes, which DTMs from some manufacturers use.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
-// Sets a plain-text tooltip, because text from a device might look like HTML.
+// Sets a tooltip and escapes its text, so that Qt doesn't treat text from a device as HTML.
 inline void SetToolTip(QWidget& widget, std::u16string_view text)
 {
     widget.setToolTip(text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>");

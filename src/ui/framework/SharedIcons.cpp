@@ -16,12 +16,14 @@ struct IconCache
 };
 IconCache& GetIconCache()
 {
-    // Never destroyed. Qt needs a QApplication to delete icons, but there may be none when the program exits.
+    // Never destroy the cache. Qt can't delete icons without a QApplication, which may already be gone when the program
+    // exits.
     static IconCache& cache = *new IconCache;
     return cache;
 }
 
-// Load each icon once. Qt caches the pixels of each QIcon object, so repeated loading would use more and more memory.
+// Load each icon only once. Qt keeps the pixels of every QIcon in a cache, so memory use would grow each time the icons
+// are loaded.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

@@ -1,4 +1,4 @@
-// The small icons that all user interfaces share. Icons from AddIcon are removed when the last user interface closes.
+// The icons that all user interfaces share. Icons added with AddIcon() are removed when the last user interface closes.
 #pragma once
 
 #include <QIcon>
@@ -8,8 +8,8 @@
 class CSharedIcons
 {
 public:
-    // The shared icons stay loaded while at least one user interface is open. Each one calls AddRef when its window is
-    // created and Release when it is destroyed.
+    // The icons are shared by all user interfaces. Every user interface calls AddRef() when its window is created and
+    // Release() when it is destroyed; the last Release() removes the icons.
     static void AddRef();
     static void Release();
 
@@ -17,6 +17,6 @@ public:
 
     // Returns the id of the new icon, or 0 if `id` is already in use. If `id` is 0, uses the next free id.
     static int AddIcon(const QIcon& icon, int id);
-    // Like AddIcon, but reads the icon from a file. Returns -1 if the file cannot be read.
+    // Like AddIcon(), but reads the icon from a file. Returns -1 if the file can't be read.
     static int AddIconFromFile(std::u16string_view path, int id);
 };

@@ -30,7 +30,7 @@ enum PaneIndex : std::size_t
 
 constexpr int c_noId = -1;
 
-// What a pane shows for a value: the ids of the icon, the text and the tooltip.
+// The icon, text and tooltip that a pane of the status bar shows for a certain state.
 struct PaneContent
 {
     int value;
@@ -87,7 +87,8 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    // The message pane starts 20 pixels further left, because it has no icon. resizeEvent() sets the final width.
+    // The message pane has no icon, so its text starts 20 pixels further left than in the other panes. resizeEvent()
+    // sets the width.
     addPane(left - 20, 24);
 }
 

@@ -1,4 +1,4 @@
-// Moves the focus through all areas of a user interface when the user presses Tab or Shift+Tab.
+// Moves the focus through the navigation tree, the view and the buttons when the user presses Tab or Shift+Tab.
 #pragma once
 
 #include <QPointer>
@@ -10,7 +10,7 @@
 class CTabFocusRing
 {
 public:
-    // The areas of the window, in tab order.
+    // The parts of the window that can have the focus, in Tab order.
     enum Slot : int
     {
         Navigation = 0,
@@ -18,8 +18,8 @@ public:
         Actions = 2
     };
 
-    // Puts `area` into the given slot, replacing any previous one. Use slots 3 and 4 for extra areas; returns false for
-    // any slot outside 0 to 4.
+    // Adds a part of the window to the Tab order at position `slot` (0 to 4) and replaces the widget that was there.
+    // Positions 3 and 4 are free for additional widgets. Returns false if the position is invalid.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 

@@ -41,7 +41,7 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
     LayOut();
 }
 
-// If the picture has no alpha channel, treats black as transparent.
+// Black pixels become transparent if the picture has no alpha channel.
 void CToolbarArea::AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip)
 {
     QPixmap picture(ToQtPath(path));

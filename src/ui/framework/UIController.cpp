@@ -35,7 +35,7 @@ CUIController::DeletionGuard::~DeletionGuard()
     if (m_nestingDepth) --*m_nestingDepth;
     if (m_nestingDepth && !m_controller.AreNotificationsBlocked()) m_controller.m_onNotificationsUnblocked();
     if (--m_controller.m_guardCount > 0) return;
-    // Use deleteLater(), because one of these widgets may still be running an event handler.
+    // Use deleteLater(), because this may be called from an event handler of one of these widgets.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
         if (widget) widget->deleteLater();
 }
@@ -55,7 +55,7 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Swallows exceptions from edit models and views. One that reached Qt would end the event loop of the frame
+// Ignores exceptions from edit models and views, because an exception that reaches Qt could terminate the frame
 // application.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
@@ -66,7 +66,8 @@ try {
 
 void HideAndDetach(QWidget& widget)
 {
-    // Block the signals first, so that a text field that loses the focus does not send its text.
+    // Block all signals before hiding the widget. Otherwise, a text field that loses the focus would send its text to
+    // the edit model.
     widget.blockSignals(true);
     for (QObject* part : widget.findChildren<QObject*>())
         part->blockSignals(true);
@@ -94,7 +95,7 @@ bool CUIController::FireEvent(CUIEventBase& event)
     const DeletionGuard guard(*this, &m_eventDepth);
     try {
         return m_editModel && m_editModel->HandleEvent(event);
-    } catch (...) { // An exception that reached Qt would end the event loop of the frame application.
+    } catch (...) { // Don't let exceptions reach Qt: they could terminate the frame application.
         event.SetErrorText(GetCurrentExceptionText());
         return false;
     }
@@ -104,7 +105,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // The widget may still be in use further up the call stack. It is deleted after the last guard goes out of scope.
+    // An event handler of this widget may still be running, so delete the widget only when no DeletionGuard exists.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -119,8 +120,8 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // The parent must outlive the dialog. `guard` keeps m_windowContent alive, even if the frame application deletes
-    // the window.
+    // Qt deletes the dialog together with its parent, m_windowContent. `guard` prevents that while the dialog is open,
+    // even if the frame application closes the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // On some desktops, a click outside the dialog activates the blocked window behind it. Activate the dialog again.
@@ -179,8 +180,8 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // Hiding the old view commits the text that the user was typing there. The edit model may react by removing or
-    // replacing the new view.
+    // When the old view was hidden, the text that the user was typing there was sent to the edit model. That may have
+    // caused the edit model to remove or replace the new view.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -238,8 +239,8 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // If no guard exists, do not use deleteLater(): this can run while the program exits, when no event loop is left to
-    // delete the widget.
+    // Delete the widget now if no DeletionGuard exists. deleteLater() would leak it during program exit, when there is
+    // no event loop.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

@@ -1,4 +1,5 @@
-// Connects the views, the edit model and the DTM. All functions must be called on the user-interface thread.
+// Passes events from the views to the edit model, and notifications from the DTM to the edit model and the views. Call
+// all functions on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -31,8 +32,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // Keeps the views, the areas and the COM object alive, even if the frame application closes the window in the
-    // meantime.
+    // While a DeletionGuard exists, the views, the other parts of the window and the COM object are not deleted, even
+    // if the frame application closes the window.
     class DeletionGuard
     {
     public:
@@ -44,7 +45,8 @@ public:
     private:
         friend class CUIController;
 
-        // Keeps `*nestingDepth` incremented while the guard exists. Pass &m_eventDepth, &m_activationDepth or null.
+        // Increments `*nestingDepth`, and decrements it again when the guard is destroyed. Pass &m_eventDepth,
+        // &m_activationDepth or null.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -67,8 +69,8 @@ public:
 
     // Events
 
-    // Returns true if the edit model handled the event. Never throws, but stores an exception from the edit model as
-    // the event's error text.
+    // Sends the event to the edit model and returns true if the model handled it. If the model throws an exception, its
+    // text becomes the error text of the event.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
@@ -78,12 +80,12 @@ public:
     // If false, don't take the focus: the user is working in another part of the frame application.
     bool MayTakeFocus() const;
 
-    // Hides the widget now and deletes it once no DeletionGuard is left, because one of its event handlers may still be
-    // running.
+    // Hides the widget now, but deletes it only when no DeletionGuard exists. Until then, an event handler of the
+    // widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog and returns its result. Returns 0 if the window was closed meanwhile; the views and areas may no
-    // longer exist then.
+    // Shows the dialog and returns its result, or 0 if the window was closed while the dialog was open. In that case,
+    // the views and the other parts of the window may already be deleted.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -101,16 +103,16 @@ public:
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // Deletes a view that AddView rejected.
 
-    // Called when the frame application deletes the window. Closes all dialogs, views and areas, and disconnects the
-    // edit model.
+    // Called when the frame application deletes the window. Closes all dialogs and views, deletes the other parts of
+    // the window, and disconnects the edit model.
     void CloseAllViews();
 
     // Creates the navigation entries and views that the layout description (an XML document) defines. Throws an
     // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // These return null unless the window is open. A COM call can delete the areas, so create a DeletionGuard before
-    // the call if you use an area afterwards.
+    // These functions return null if the window is not open. A COM call can close the window: create a DeletionGuard
+    // before the call if you use the returned pointer after it.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -121,7 +123,7 @@ public:
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
 
-    // The initial width of the navigation pane. A ratio other than 0 takes precedence over the width in pixels.
+    // The initial width of the navigation tree. If the ratio is not 0, the width in pixels is ignored.
     void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }  // -1 means half of the window.
     void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; } // A fraction of the window width.
     int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
@@ -131,11 +133,12 @@ public:
 
     // True if the edit model lets the user change values, or if there is no edit model.
     bool IsEditable() const;
-    // True if the DTM has locked the data set for this window. Edit models check this in their IsEditable().
+    // True if this window holds the lock on the data set, so the user may edit it. The IsEditable() function of an edit
+    // model must check this.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
-    // Whether the frame application lets the DTM open its own windows, such as the online help.
+    // True if the frame application allows the DTM to open its own windows, such as the online help.
     bool IsPrivateDialogEnabled() const { return m_isPrivateDialogEnabled; }
     void SetPrivateDialogEnabled(bool on) { m_isPrivateDialogEnabled = on; }
 
@@ -151,13 +154,13 @@ public:
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     void SetTextResource(const CTextProvider* texts);
 
-    // Passes a notification from the DTM to the edit model, the status area and the active view.
+    // Passes a notification from the DTM to the edit model, the status bar and the active view.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
-    // If true, UpdateUI notifies all views instead of just the active one.
+    // If true, UpdateUI() passes notifications to all views, not only to the active one.
     void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
 
-    // Called by CFdtActiveXImpl, which creates the window and its areas.
-    void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
+    // CFdtActiveXImpl calls these functions after it has created the window.
+    void SetWindowContent(QWidget* content) { m_windowContent = content; } // Contains all parts of the window.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
     void SetActionArea(CActionArea* area) { m_actionArea = area; }

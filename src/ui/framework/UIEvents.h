@@ -1,4 +1,4 @@
-// The events that controls and areas send to the edit model.
+// The events that controls, toolbars and other parts of the window send to the edit model.
 #pragma once
 
 #include "platform/Text.h"
@@ -42,7 +42,8 @@ private:
     Text m_errorText;
 };
 
-// The base class for events from controls in a view. The tag identifies the parameter or command of the control.
+// The base class for events from the controls of a view. GetTag() returns the id of the parameter or command to which
+// the control belongs.
 class CControlEvent : public CUIEventBase
 {
 public:
@@ -94,7 +95,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
-    // For the edit model's own use. The framework never reads it.
+    // A flag that the edit model can use as it likes. The framework never reads it.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 
@@ -102,7 +103,7 @@ private:
     bool m_commandFlag = true;
 };
 
-// The user clicked a button in the action area or the toolbar, or a picture with an action id.
+// The user clicked a button in the button bar or the toolbar, or a picture that has an action id.
 class CActionEvent final : public CUIEventBase
 {
 public:
@@ -126,7 +127,7 @@ private:
     int m_checkState = NotCheckable;
 };
 
-// Asks the edit model to add a view that is about to be shown.
+// Sent before a view that does not exist yet is shown, so that the edit model can create it.
 class CViewRequestEvent final : public CUIEventBase
 {
 public:
