@@ -1,4 +1,4 @@
-// The definitions of the check boxes for a bit field.
+// The labels and masks of the check boxes for a bit field.
 #pragma once
 
 #include "platform/Text.h"
@@ -34,7 +34,7 @@ public:
     int GetCount() const { return static_cast<int>(m_entries.size()); }
     void Clear() { m_entries.clear(); }
 
-    // Returns a default-constructed entry if the index is out of range.
+    // Returns an empty entry if the index is out of range.
     const Entry& GetAt(int index) const
     {
         static const Entry none;

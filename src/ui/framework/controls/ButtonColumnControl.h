@@ -13,7 +13,7 @@ public:
     ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
 protected:
-    // Arranges the buttons in a column, which becomes the control's input widget.
+    // Creates the input widget of the control, a column with these buttons.
     void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons);
     void SetInputEnabled(bool enabled) override;
 

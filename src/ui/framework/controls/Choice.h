@@ -19,7 +19,7 @@ public:
     bool IsEmpty() const { return m_isEmpty; }
     const Text& GetCaption() const { return m_caption; } // The text that the user sees.
     const Text& GetTag() const { return m_tag; }         // The value that the control sends.
-    // A number that the application can use freely. The controls ignore it.
+    // An optional number that the application can attach to a choice. The controls ignore it.
     std::int32_t GetValue() const { return m_applicationValue; }
     void SetCaption(std::u16string_view caption) { m_caption = caption; }
     void SetTag(std::u16string_view tag) { m_tag = tag; }

@@ -1,4 +1,4 @@
-// The entries of a drop-down list or of a group of radio buttons, and the index of the selected entry.
+// The choices of a drop-down list or a group of radio buttons, and the index of the selected choice.
 #pragma once
 
 #include "ui/framework/controls/Choice.h"
@@ -11,12 +11,12 @@ public:
     int AddChoice(const CChoice& choice);      // Returns the index of the new choice.
     const CChoice& GetChoice(int index) const; // Returns an empty choice if `index` is out of range.
     int GetCount() const { return static_cast<int>(m_choices.size()); }
-    void Clear() { m_choices.clear(); } // To clear the selection too, call SetSelectedIndex(-1).
+    void Clear() { m_choices.clear(); } // Keeps the selected index. Call SetSelectedIndex(-1) to clear it.
 
     int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
-    // Like SetSelectedIndex, but keeps the old selection if `index` is too large. -1 clears the selection.
+    // Selects the choice at `index`. -1 clears the selection, and an index that is too large has no effect.
     void SelectIndex(int index);
 
     // Selects the first choice with this tag and returns its index, or clears the selection and returns -1.

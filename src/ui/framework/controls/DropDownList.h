@@ -13,12 +13,12 @@ public:
     {
         setStyle(new PopupStyle(*this));
         setMaxVisibleItems(maxVisibleEntries);
-        // By default, turning the mouse wheel over a drop-down list gives it the focus. StrongFocus allows only clicks
-        // and the Tab key.
+        // With StrongFocus, the control gets the focus only by a click or the Tab key, and not by turning the mouse
+        // wheel.
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Adds an entry to the drop-down list and makes it as tall as the combo box.
+    // Adds a choice to the drop-down list. Each row of the list is as high as the combo box.
     void AddEntry(const QString& text)
     {
         addItem(text);
@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    // The application's style, but with support for setMaxVisibleItems, which some styles ignore.
+    // Makes setMaxVisibleItems() work with all styles. Some ignore it.
     class PopupStyle final : public QProxyStyle
     {
     public:

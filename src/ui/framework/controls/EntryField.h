@@ -17,7 +17,8 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Disable drag and drop, because a field without the focus would never send the dropped text.
+        // Don't accept dropped text: the field sends its text only when it loses the focus, and dropping text doesn't
+        // give it the focus.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
@@ -50,8 +51,8 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // Qt usually clears the selection when a field loses the focus, but not for ActiveWindowFocusReason. Use that
-        // reason if the field will get the focus back when its window is enabled again.
+        // Keep the selection if the field will get the focus back. Qt clears it unless the reason is
+        // ActiveWindowFocusReason.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
@@ -59,23 +60,24 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Qt takes the focus from a field when its window is disabled, and does not return it. This function takes it back
-    // when the window is enabled again.
+    // When a window is disabled, Qt takes the focus from its fields and doesn't restore it. Set the focus again when
+    // the window is enabled.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // If the field is disabled while another window is active, Qt takes the focus away without calling
-        // focusOutEvent. Remember here that the user was still editing.
+        // Qt doesn't call focusOutEvent() if the field is disabled while another window is active, so set m_awaitsFocus
+        // here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // The frame application may return the focus right after it enables the window. Wait one event loop cycle
-        // before treating the edit as finished.
+        // When the frame application enables the window again, it may also restore the focus. Wait until it has done so
+        // before checking whether the user has left the field.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 
 private:
-    // Emits editingFinished, but not if the user merely switches to another window or opens a menu.
+    // Emits editingFinished if the focus has moved to another control. Does nothing if the user switched to another
+    // window or opened a menu.
     void FinishEditingIfFocusLeft()
     {
         if (m_control.ContainsFocusWidget()) return;
@@ -100,6 +102,6 @@ private:
     bool m_selectsAllOnFocus = false; // True if all the text was selected when the field lost the focus.
 
     // The number of characters after the cursor when the field lost the focus. Counting from the end keeps the cursor
-    // at the end if a longer value arrives.
+    // at the end of the text, even if a longer value is read from the device.
     std::optional<int> m_charactersAfterCursor;
 };

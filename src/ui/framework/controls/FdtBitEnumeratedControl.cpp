@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// Lock the check boxes until the value is known. A click sends all bits, so it would clear those that are not known
-// yet.
+// The user must not click a check box until the value has been read. Each click writes all bits and would clear the
+// ones that are still unknown.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();

@@ -1,4 +1,4 @@
-// A control for a bit field, with a check box for each mask that the layout defines.
+// A group of check boxes for a bit field. Each check box sets the bits of one mask from the layout description.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
@@ -24,7 +24,7 @@ public:
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    // Returns false if the check box for this mask must stay unchecked and disabled.
+    // Returns false if the user must not set the bits of this mask.
     virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:
@@ -35,7 +35,7 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Only the masks that pass IsValidMask().
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Contains no masks that IsValidMask() rejects.
     std::uint32_t m_value = 0;
     bool m_cannotBeRead = false;
     std::unique_ptr<IValidator> m_validator;

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// A button grows to fit a long label. This is the extra space on each side of the text.
+// The space to the left and right of a button's text, in pixels. A button with a long label becomes wider.
 static constexpr int c_margin = 6;
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)

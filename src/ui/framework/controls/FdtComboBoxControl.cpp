@@ -44,8 +44,8 @@ private:
                              QPalette::Text);
     }
 
-    // Searches for the entry that starts with the typed letters. Emits `activated` after the search, not for each
-    // letter as QComboBox does.
+    // Selects the choice that starts with the letters that the user types. Sends the choice only when the search has
+    // ended, and not after each letter as QComboBox does.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_searchText.isEmpty();
@@ -65,17 +65,17 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // Wait long enough for slow typists, because the next letter after that starts a new search.
+        // Wait long enough for slow typists: when the timer expires, the next letter starts a new search.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No entry starts with these letters. Start a new search with the last letter if the earlier letters spell a
-        // whole entry, or if the user repeats one letter ("aaa") to step through the entries.
+        // No choice starts with these letters. Search for the last letter alone if the earlier letters are the full
+        // text of a choice, or if the user types the same letter repeatedly to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If no entry matches, restore the whole search text, so that the user can delete a typo with Backspace.
+        // If no choice matches, keep all the letters, so that the user can correct a typo with Backspace.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -134,8 +134,8 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user is searching, the list shows the match found so far. Store the new value, but do not display it
-    // yet.
+    // While the user types to search the list, the list shows the best match. Store the new value, but don't show it
+    // until the search has ended.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);
@@ -153,7 +153,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Sends the choice. Selecting the same choice again has no effect, except to retry after an error.
+// Sends the choice to the edit model. If the choice has not changed, does so only if the last attempt failed.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.

@@ -23,8 +23,8 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // Holds the choices and the last value received from or sent to the device. While the user searches, m_list can
-    // show a different choice.
+    // The choices, and the value that was last read from or written to the device. While the user types to search the
+    // list, m_list may show another choice.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

@@ -32,7 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_keepLockedTimer.setSingleShot(true);
     connect(&m_keepLockedTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // If the input was disabled, Qt may have moved the focus to this widget. Return the focus to the input.
+        // Qt may have moved the focus to this widget while the input widget was disabled. Move it back.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -58,7 +58,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Without a buddy, screen readers on Linux announce the current value of a drop-down list as its name.
+    // Set a buddy. Otherwise, screen readers on Linux read out the value of a drop-down list instead of its label.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_gapBeforeInput, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
@@ -68,7 +68,8 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Line up the label with the text in the input. Move it up if its last line would not fit.
+    // Align the first line of the label with the text in the input widget, but move the label up if it has too many
+    // lines.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -92,7 +93,8 @@ void CFdtControlBase::ResizeInput(QSize size)
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    m_label->setText(ToQt(text).replace('&', "&&")); // QLabel underlines the letter after a single '&'.
+    // Escape "&": QLabel would remove it and underline the next letter.
+    m_label->setText(ToQt(text).replace('&', "&&"));
     UpdateAccessibleName();
     UpdateRowGeometry();
 }
@@ -133,7 +135,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// Keeps a locked input locked for a second after each key. Otherwise, it could unlock in the middle of a word.
+// If the user types in a locked field, keep it locked until one second after the last key. Otherwise, it could accept
+// only the end of a word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
@@ -248,7 +251,8 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 void CFdtControlBase::SendValueEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // FireEvent() may close the user interface. The guard keeps this control alive until the end of this function.
+    // FireEvent() may close the user interface, which deletes this control. The DeletionGuard delays that until this
+    // function returns.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {

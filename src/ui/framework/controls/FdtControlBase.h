@@ -15,7 +15,7 @@ class QLabel;
 class CFdtControlBase : public QWidget, public ILayoutItem
 {
 public:
-    // From best to worst. The state of a view is the worst state among its controls.
+    // From best to worst. A view has the worst state of all its controls.
     enum State : int
     {
         Normal,
@@ -28,12 +28,13 @@ public:
     // Returns the width, in pixels, that the label column needs to show `label` on one line.
     static int MeasureLabelWidth(const QWidget& view, std::u16string_view label);
 
-    // These three functions must be called before CreateControl, which uses their values.
+    // Call SetControlWidth(), SetControlHeight() and SetLabelLines() before CreateControl(), which uses their values.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
     void SetLabelLines(int lineCount);
 
-    virtual void CreateControl() = 0; // Creates the widgets that SetLabel, SetUnit and SetEditStateFixed need.
+    // Creates the widgets. Must be called before SetLabel(), SetUnit() and SetEditStateFixed().
+    virtual void CreateControl() = 0;
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
@@ -50,7 +51,8 @@ public:
     // Applies a ControlData element, which contains the current value and state of the parameter.
     virtual void UpdateFromXml(const XmlNode&) {}
 
-    // Locks or unlocks the input widget. Must be called whenever the result of IsEditable() may have changed.
+    // Locks the input widget if IsEditable() returns false, and unlocks it otherwise. Call this when the result of
+    // IsEditable() may have changed.
     void UpdateEditState();
     virtual bool IsEditable() const;
 
@@ -64,8 +66,8 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is locked. If `hasStateToolTips` is false, the state icon has a tooltip only
-    // for errors.
+    // If `controller` is null, the user can't edit the control. If `hasStateToolTips` is false, only errors have a
+    // tooltip on the state icon.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
     // Arranges `input` in a row with a label, a state icon and a unit. Takes ownership of `input`.
@@ -73,8 +75,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each function applies one attribute of `element`. If the attribute is missing, tooltips, units and labels stay as
-    // they are, and everything else returns to its default.
+    // These Update functions read one attribute of `element` each. If it is missing, the tooltip, unit and label stay
+    // the same, and all other properties are reset to their defaults.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -94,8 +96,8 @@ protected:
     bool IsAvailable() const { return m_isValueAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
-    // Call this after changing the control's state, for example with SetModified(). It updates the state icon and tells
-    // the view.
+    // Updates the state icon and the state of the view. Call this after changing the state of the control, for example
+    // with SetModified().
     void UpdateState();
     virtual bool Validate() { return true; }
     virtual Text GetValidationMessage() const { return {}; } // The error message from the last Validate() call.
@@ -113,7 +115,8 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // While true, changes to the input widget come from the DTM, not from the user.
+    // True while the DTM changes the value of the input widget. Don't send events then, because the user has not
+    // changed anything.
     bool m_areEventsBlocked = false;
 
     // The layout of the row, in pixels. Derived classes can change these defaults in their constructors.
@@ -128,7 +131,8 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    // Handles keys that the input widget does not use, such as letters typed into a locked field.
+    // Called for keys that the input widget ignores, such as letters in a locked field. Keeps the field locked while
+    // the user types (see m_keepLockedTimer).
     void keyPressEvent(QKeyEvent* event) override;
     void UpdateRowGeometry();
     void UpdateAccessibleName(); // Sets the name of the input for screen readers.
@@ -150,12 +154,14 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // The input may unlock while the user is typing into it. This timer delays that until the user pauses, so that the
-    // field does not receive only the rest of the text.
+    // Keeps a locked input widget locked while the user types. If it were unlocked in the middle of a word, it would
+    // contain only the end of the word.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;
-    QWidget* m_input = nullptr; // Set by CreateRow. Null in controls without a row, such as buttons.
+    // The widget in which the user enters the value. Null if the control was not created with CreateRow(), for example
+    // a button.
+    QWidget* m_input = nullptr;
     QLabel* m_unitLabel = nullptr;
 };

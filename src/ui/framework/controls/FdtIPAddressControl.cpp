@@ -96,7 +96,7 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // Text pasted from the context menu replaces the old number.
+        selectAll(); // Select the number, so that it is replaced if the user pastes text from the context menu.
         EntryField::contextMenuEvent(event);
     }
     void focusInEvent(QFocusEvent* event) override
@@ -150,7 +150,7 @@ void CFdtIPAddressControl::AddressInput::ShowAddress(std::u16string_view text)
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* field : m_numberFields) {
-        // Skip unchanged numbers, because setText moves the cursor.
+        // Don't call setText() if the number is unchanged: it would move the cursor while the user is typing.
         if (field->text() != numbers[i]) field->setText(numbers[i]);
         ++i;
     }
@@ -171,7 +171,7 @@ void CFdtIPAddressControl::AddressInput::FocusField(int index)
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Selects the text.
 }
 
-// Distributes a pasted address over the four fields. Limits a single number to 255.
+// If the user pastes an address, distributes its numbers over the four fields. A number above 255 becomes 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
@@ -206,7 +206,7 @@ void CFdtIPAddressControl::CreateControl()
     CreateRow(m_addressInput);
 }
 
-// Locking the control discards an unfinished entry.
+// If the control is locked while the user is entering an address, restores the address of the device.
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
     m_addressInput->SetLocked(!enabled);
@@ -241,7 +241,8 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
-    // If the user undid the edit, do not send the old address. Show the address that arrived during the edit.
+    // If the user typed the old address again, there is nothing to send. Show the address that was read from the device
+    // in the meantime.
     if (m_addressInDevice != m_addressBeforeEdit && address == m_addressBeforeEdit)
         return SetAddressText(m_addressInDevice);
     m_addressBeforeEdit = address;

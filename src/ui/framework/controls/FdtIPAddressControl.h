@@ -22,6 +22,7 @@ private:
     void CommitValue(); // Called when the user presses Enter or leaves the control.
 
     AddressInput* m_addressInput = nullptr;
-    Text m_addressInDevice = u"0.0.0.0";          // The last address received from or sent to the device.
-    Text m_addressBeforeEdit = m_addressInDevice; // The address shown before the user began to edit it.
+    Text m_addressInDevice = u"0.0.0.0"; // The last address received from or sent to the device.
+    // The address that the control showed before the user began to edit it.
+    Text m_addressBeforeEdit = m_addressInDevice;
 };

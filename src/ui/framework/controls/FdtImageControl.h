@@ -10,12 +10,13 @@ class CFdtImageControl final : public CFdtControlBase
 public:
     CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
 
-    // These setters must be called before CreateControl, which loads the picture.
+    // Call these functions before CreateControl(), which loads the picture.
     void SetImagePath(std::u16string_view path) { m_imagePath = path; }
     void SetResourceId(int id) { m_resourceId = id; }
     // If `size` is empty, the control uses the original size of the picture.
     void SetImageSize(QSize size) { m_imageSize = size; }
-    void SetActionId(int id) { m_actionId = id; } // -1 means that the picture has no action.
+    // The id of the action event that a click on the picture sends. -1 if nothing happens.
+    void SetActionId(int id) { m_actionId = id; }
 
     void CreateControl() override;
     bool HasImage() const { return !m_picture.isNull(); }

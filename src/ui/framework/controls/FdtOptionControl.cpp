@@ -45,10 +45,11 @@ void CFdtOptionControl::ShowSelectedChoice()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {
-        option->setAutoExclusive(false); // Allows all buttons to be unchecked.
+        // Qt doesn't uncheck the selected button of an exclusive group. Turn this off in case no choice is selected.
+        option->setAutoExclusive(false);
         option->setChecked(i == selected);
         option->setAutoExclusive(true);
-        // The Tab key reaches one button of the group: the selected one, or the first one if none is selected.
+        // Include only one radio button in the Tab order: the selected one, or the first one if none is selected.
         option->setFocusPolicy(i == std::max(0, selected) ? Qt::StrongFocus : Qt::ClickFocus);
         ++i;
     }

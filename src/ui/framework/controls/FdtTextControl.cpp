@@ -64,14 +64,14 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // Qt can lose the modified flag if the user undoes one change and makes another.
+        // If the user undoes a change and then makes another one, Qt may report the text as unmodified.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });
     connect(m_entryField, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
-// Locking the field discards an unfinished entry.
+// If the field is locked while the user is typing, restores the value of the device.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_entryField->SetLocked(!enabled);
@@ -102,7 +102,8 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
 // Replaces the text. If the field has the focus, keeps the cursor position or the selection.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    // Also true for an empty field, so that the user can type over the new text at once.
+    // If the field is empty, treat it as selected: the new text will then be selected too, and the user can replace it
+    // by typing.
     const bool isSelected = m_entryField->selectedText() == m_entryField->text();
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
     const int cursor = m_entryField->cursorPosition();
@@ -115,8 +116,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters. If the device sent a longer text, pass its length as `lengthToKeep` so
-// that nothing is cut off.
+// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is more. Pass the length of a text from the
+// device, so that it is never cut off.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
@@ -146,7 +147,7 @@ try {
     if (const auto length = element.AttributeValue(u"stringLength")) SetMaxLength(CConversions::to_long(*length));
     UpdateVisibleFromXml(element);
     UpdateState();
-} catch (...) { // An attribute is invalid. Ignore it and all attributes after it.
+} catch (...) { // Ignore the invalid attribute. The attributes after it are not read either.
 }
 
 bool CFdtTextControl::Validate()
@@ -163,15 +164,15 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // If the user restored the old text, there is nothing to send. Show the value that arrived from the device in the
-    // meantime.
+    // The user typed the old text again, so there is nothing to send to the device. Show the value that was read from
+    // the device while the user was typing.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;
-    // Some devices pad their text with spaces to the full length, and the field does not show them. Add them again
-    // before sending.
+    // Some devices fill their text with trailing spaces, which the field does not show. Restore the spaces before
+    // sending the text.
     if (m_deviceValue.endsWith(' ') && m_deviceValue.size() == m_maxLength) text = text.leftJustified(m_maxLength);
-    // Until new data arrives, assume that the device accepted the text.
+    // Treat the text as the value of the device until the device is read again.
     m_deviceValue = m_valueBeforeEdit = text;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     SendValueEvent(event);

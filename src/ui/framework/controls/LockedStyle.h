@@ -10,7 +10,7 @@ inline void ApplyLockedStyle(QStyleOption& option)
     option.palette.setBrush(QPalette::Base, option.palette.window());
 }
 
-// A check box or radio button whose text stays easy to read while the button is locked.
+// A check box or radio button that is not grayed out when it is locked, so that its text stays easy to read.
 template <typename Button>
 class LockableButton final : public Button
 {

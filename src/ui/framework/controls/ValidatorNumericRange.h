@@ -1,5 +1,5 @@
-// Validators for numbers from `minimum` to `maximum`, inclusive. Pass `texts` to get translated error messages; if it
-// is null, they are empty.
+// Validators for numbers from `minimum` to `maximum`, inclusive. The error messages come from `texts`, and are empty if
+// it is null.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"

@@ -18,7 +18,7 @@ CApplicationViewBase::CApplicationViewBase()
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus); // The controls receive the focus, not the view.
     setWidget(new QWidget);
-    setWidgetResizable(true); // Until SetContentSize sets a fixed size.
+    setWidgetResizable(true); // SetContentSize() turns this off when it sets a fixed size.
 }
 CApplicationViewBase::~CApplicationViewBase() = default;
 
@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // setParent() hides the control, so show it again unless hide() was called. isHidden() alone cannot tell, because
-    // it is also true for new widgets.
+    // setParent() hides the control, so show it again unless hide() was called before. isHidden() is also true for a
+    // new widget, so check the attribute as well.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);
@@ -49,7 +49,7 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
     if (haveNewSizes && m_layoutManager) UpdateLayoutKeepingScrollPosition();
 }
 
-// DoLayout alone scrolls back to the top. This function also restores the scroll position.
+// Updates the layout and restores the scroll position, because DoLayout() scrolls to the top.
 void CApplicationViewBase::UpdateLayoutKeepingScrollPosition()
 {
     const QPoint scrollPosition(horizontalScrollBar()->value(), verticalScrollBar()->value());

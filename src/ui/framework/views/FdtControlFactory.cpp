@@ -31,8 +31,8 @@ int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// Each control is set up in this order: SetSize, SetLabelLines, CreateControl, SetLabelAndPosition. The label exists
-// only after CreateControl.
+// Call these functions in the order SetSize(), SetLabelLines(), CreateControl(), SetLabelAndPosition(). CreateControl()
+// uses the size and creates the label.
 
 // Applies the size from the layout description. Ignores a width or height below `minimum`.
 void SetSize(CFdtControlBase& control, Element element, int minimum)
@@ -54,14 +54,14 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
         control.MoveTo(position.x(), position.y());
 }
 
-// Creates a control that shows a value. Its state icon tells the user, for example, whether the value is valid.
+// Creates a control with a value and a state icon.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {
     return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller,
                                           Factory::IsIconTooltipEnabled(element));
 }
-// Creates a control that has no state icon, such as a button.
+// Creates a control without a state icon, for example a button.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeSimpleControl(Element element, IApplicationView& view, CUIController& controller)
 {
@@ -185,8 +185,8 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // Set this if the control works only where LayoutOptions::supportsTabsAndRadioButtons is true. Elsewhere, only a
-    // custom factory can create it.
+    // If true, this control is created only if LayoutOptions::supportsTabsAndRadioButtons is set. Otherwise, the custom
+    // factory must create it.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

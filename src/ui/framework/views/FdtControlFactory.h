@@ -19,9 +19,9 @@ public:
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // Each Read function returns a property of a control, or a default value if the property is missing.
+    // These functions read the properties of a control, and return a default value if a property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
-    // Returns a new id for a control that has none. These ids start at 20000, above those used in layout descriptions.
+    // Returns an unused id for a control without an id. Starts at 20000, because layout descriptions use lower ids.
     static int NextControlId();
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);

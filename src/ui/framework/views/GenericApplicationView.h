@@ -1,4 +1,4 @@
-// A view whose content comes entirely from a GenericView element in a layout description.
+// A view that is completely defined by a GenericView element of a layout description.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

@@ -1,4 +1,4 @@
-// A view with several pages and a tab for each page. The controller treats all pages as a single view.
+// A view with several pages and a tab for each page. For the CUIController, all pages belong to one view.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -25,12 +25,12 @@ public:
     void SetUIController(CUIController* controller) override;
     void UpdateControlStates() override;
 
-    // These functions are forwarded to the selected page.
+    // These functions call the same function of the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
-    // These functions do nothing, because each page manages its own tooltips and state.
+    // Nothing to do: every page has its own tooltips and state.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}
@@ -40,7 +40,7 @@ public:
 
 private:
     void resizeEvent(QResizeEvent*) override { m_tabbedControl->resize(size()); }
-    // Activates the new page, and sends a CViewActivatedEvent with the page's view id.
+    // Activates the new page and sends a CViewActivatedEvent with its view id.
     void OnTabChanged(IApplicationView* newPage, IApplicationView* oldPage);
 
     CUIController* m_controller = nullptr;

@@ -12,13 +12,14 @@ XmlDocument LoadXml(std::u16string_view xml);
 // Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// Returns the value at `path`, which must end in an attribute, such as "./@label". Returns `defaultValue` if nothing is
-// there, and throws ComError if `node` is null or the path names an element.
+// Returns the value of the attribute at `path`, such as "./@label", or `defaultValue` if there is no such attribute.
+// Throws ComError if `node` is null or `path` selects an element.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
 // Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
-// Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if no element exists.
+// Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if there is no such
+// element.
 bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                        std::u16string_view value);
 

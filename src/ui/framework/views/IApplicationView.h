@@ -12,7 +12,8 @@ class IApplicationView
 {
 public:
     virtual int GetViewId() const = 0;
-    virtual QWidget* GetWindow() = 0; // New controls are created as child widgets of this widget.
+    // Returns the widget of this view, which is also the parent widget of new controls.
+    virtual QWidget* GetWindow() = 0;
 
     virtual bool IsActive() const = 0; // Returns true if this view is currently shown.
     virtual void OnActivate() = 0;
@@ -22,14 +23,14 @@ public:
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) = 0;
     virtual void UpdateControlStates() = 0; // Locks or unlocks the controls.
 
-    // Called with the controller when the view is created, and with null when the view is removed.
+    // Called when the view is created, and with null when the view is removed.
     virtual void SetUIController(CUIController* controller) = 0;
 
     virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // Replaces the current tooltip.
     virtual void RemoveToolTip(QWidget& child) = 0;
 
     virtual void UpdateViewState() = 0;   // Called by a control when its state changes.
-    virtual int GetViewState() const = 0; // Returns the most serious CFdtControlBase::State of any control.
+    virtual int GetViewState() const = 0; // Returns the worst CFdtControlBase::State of all controls.
 
     // Returns an XML list of the controls. Send it to the DTM to request their values.
     virtual Text GetControlsXml() const = 0;

@@ -12,8 +12,8 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // An item with group type 0 gets a row of its own. CSingleColumnLayout puts adjacent items in one row if none of
-    // them has group type 0.
+    // CSingleColumnLayout places adjacent items side by side if their group types are not 0. An item with group type 0
+    // has its own row.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

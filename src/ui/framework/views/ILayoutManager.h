@@ -1,4 +1,4 @@
-// Places the controls of a view and sets the size of the content.
+// Arranges the controls of a view, and tells the view how large its content is.
 #pragma once
 
 class IApplicationViewLayout;

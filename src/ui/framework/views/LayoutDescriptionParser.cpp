@@ -32,8 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Qt may already have selected an entry. Deselect it, because Qt sends no signal if the same entry is selected
-    // again, and its view would stay inactive.
+    // Qt may already have selected an entry, but its view is not active yet. Deselect the entry, because Qt sends no
+    // signal if it is selected again.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -80,7 +80,8 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     }
 }
 
-// Returns the width of the widest label, or `defaultWidth` if the layout description does not request automatic sizing.
+// Returns the width of the widest label in the view if the layout description sets `autoSizeLables`, and `defaultWidth`
+// otherwise.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
@@ -117,7 +118,8 @@ IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode&
     container->SetViewId(ReadNumber(element, u"./@viewId"));
     container->SetUIController(&m_controller);
     container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
-    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // Used for pages that do not set their own id.
+    // The help context id of all pages that don't define their own.
+    const int helpContextId = ReadNumber(element, u"./@helpContextId");
     for (const XmlNode& child : element.Select(u"./GenericView")) {
         auto page = std::make_unique<CGenericTabbedPage>();
         BuildView(*page, child, container->GetLabelWidth());

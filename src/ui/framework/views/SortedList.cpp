@@ -52,8 +52,8 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // We stretch the last column ourselves, in StretchLastColumn(). Qt's option can make the column too narrow for its
-    // content.
+    // Don't use Qt's option, which can make the last column too narrow for its content. StretchLastColumn() does the
+    // same without this fault.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -123,8 +123,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// When the user tabs into the list, select the current row at once. If it is the only row, the arrow keys have nowhere
-// to move and would never select it.
+// Select the current row when the user tabs into the list. Otherwise, a list with a single row could not be used with
+// the keyboard.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

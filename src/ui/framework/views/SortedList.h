@@ -28,7 +28,7 @@ public:
 private:
     void SortByColumn(int column);
     void SetSortIndicator(int column);
-    // Marks the list as unsorted, because new rows are added at the end.
+    // New rows are added at the end, so the list is no longer sorted.
     void rowsInserted(const QModelIndex& parent, int first, int last) override;
     void StretchLastColumn();
     void paintEvent(QPaintEvent* event) override;
@@ -38,7 +38,7 @@ private:
     int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    // The last column is never narrower than its longest text or its header. If there is not enough room, the list
-    // scrolls.
+    // The last column is always wide enough for its header and its longest text. If the list is too narrow for that,
+    // the user can scroll.
     int m_minimumLastColumnWidth = 0;
 };

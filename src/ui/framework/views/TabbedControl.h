@@ -19,7 +19,7 @@ public:
 
     explicit CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
 
-    // Adds a page after the existing ones. Selects the page if `select` is true or if no other page exists.
+    // Adds a page at the end. The first page is always selected; for the others, set `select` to true.
     void AddPage(std::u16string_view caption, IApplicationView* page, bool select = false, const QIcon& image = {});
     void SelectPage(int index); // If the old page has the focus, moves the focus to the new page.
 
@@ -35,6 +35,7 @@ private:
 
     const TabChangedCallback m_onTabChanged;
     QTabBar* const m_tabBar;
-    std::vector<IApplicationView*> m_pages; // Deleted with this widget, because their windows are its children.
+    // The windows of the pages are child widgets of this widget, so Qt deletes them automatically.
+    std::vector<IApplicationView*> m_pages;
     int m_currentPageIndex = -1;
 };
