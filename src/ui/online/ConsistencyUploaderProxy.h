@@ -33,11 +33,11 @@ public:
 
     void PrepareForDeviceChecks(); // Opens the progress page. Must be called before the DTM starts the checks.
 
-    // Handles notifications about device checks. Returns true if the notification needs no further handling.
+    // Handles notifications about device checks. Returns false if the caller must handle the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Closes the progress page, unless a check is still running. Call this when the expected check does not start, for
-    // example because the DTM rejected the request.
+    // Closes the progress page if no check is running. Call this if the DTM has not started a check, for example
+    // because it rejected the request.
     void ClosePageUnlessRunning();
     void ShowNormalView();
 
@@ -55,8 +55,8 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
-    // If true, an upload (reading all values) follows the identity check, so the progress page must stay open.
+    // True if the DTM will read all values after the identity check. The progress page must stay open until then.
     bool m_isUploadExpected = false;
-    // Closes the progress page if the expected upload does not start.
+    // Closes the progress page if the DTM does not start to read the values in time.
     QTimer m_uploadStartTimeout;
 };

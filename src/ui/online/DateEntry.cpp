@@ -4,7 +4,8 @@
 
 static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the locale's order.
 
-// Accepts digits in any script. Returns 0 if `text` is not a number or is too long for a date.
+// Accepts the digits of all writing systems. Returns 0 if `text` is not a number, or if the number is too large for a
+// date.
 static int ToNumber(const QString& text)
 {
     int number = 0;
@@ -36,7 +37,7 @@ void DateEntry::SetDate(QDate date)
     SelectPart(m_selectedPart);
 }
 
-// Two-digit years are taken as 1970 to 2069.
+// Two-digit years stand for the years from 1970 to 2069.
 QDate DateEntry::GetDate() const
 {
     int day = m_date.day(), month = m_date.month(), year = m_date.year();
@@ -76,8 +77,8 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// Typing a complete day, month or year already selects the next part. Pressing the arrow key right afterwards must not
-// skip that part.
+// When the user has typed a complete day, month or year, the next part is selected automatically. If the user then
+// presses the right arrow key too, don't go one part further.
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
@@ -114,8 +115,8 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year, starting at `firstPart`. Returns false if some of the text cannot belong
-// to a date, or if the text continues after the last part.
+// Splits m_typedText into day, month and year, beginning with part `firstPart`. Returns false if the text cannot be a
+// date, or if it contains more than the date.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -126,13 +127,12 @@ bool DateEntry::SplitTypedText(int firstPart)
                                        [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
-        // If the last part is full, further digits replace it.
+        // If the user continues to type after the last part is complete, the new digits replace it.
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // The rest of the typed text is not a valid date part. Show it anyway, so that the user can see and correct
-            // it.
+            // The rest of the text is not part of a valid date. Show it so that the user can correct it.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }

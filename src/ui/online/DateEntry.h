@@ -42,8 +42,8 @@ private:
     QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selectedPart = 0;
 
-    // The state before the user typed m_typedText. RemoveLastCharacter() goes back to it and retypes the remaining
-    // text.
+    // The state before the user typed m_typedText. RemoveLastCharacter() restores this state and then enters the text
+    // again, without the last character.
     int m_partBeforeTyping = 0;
     QStringList m_previousTypedParts;
 

@@ -41,7 +41,8 @@ class CFdtDatePickerControl::Field final : public EntryField
 public:
     explicit Field(CFdtDatePickerControl& row);
 
-    QDate GetDate() const { return m_entry.GetDate(); } // Returns an invalid date if the entry is incomplete.
+    // Returns an invalid date if the user has not entered a complete date.
+    QDate GetDate() const { return m_entry.GetDate(); }
     void ShowDate(QDate date)
     {
         m_dateBeforeEdit = date;
@@ -55,7 +56,7 @@ public:
     }
 
 private:
-    // If the user deletes everything they typed, the date counts as unchanged.
+    // Returns false if the user has deleted the typed text again.
     bool IsChanged() const { return m_entry.HasTypedText() || m_entry.GetDate() != m_dateBeforeEdit; }
     void ShowEntry(bool isModified);
     void SelectPart(int part)
@@ -86,7 +87,7 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // The menu copies and pastes the complete date, not the selected part.
+        selectAll(); // Select the complete date, because the commands of the context menu apply to the selected text.
         EntryField::contextMenuEvent(event);
     }
 
@@ -113,7 +114,7 @@ void CFdtDatePickerControl::Field::ShowEntry(bool isModified)
         setSelection(static_cast<int>(m_entry.GetPartStart(part)), static_cast<int>(m_entry.GetPartText(part).size()));
 }
 
-// Accepts dates in the locale's format, and ISO dates, because many programs copy dates in that format.
+// Accepts dates in the format of the locale and in ISO format, which many programs use.
 void CFdtDatePickerControl::Field::PasteDate(const QString& text)
 {
     const QString pasted = text.trimmed();
@@ -228,7 +229,7 @@ void CFdtDatePickerControl::CreateControl()
     connect(m_field, &QLineEdit::editingFinished, this, [this] { SendEntry(); });
 }
 
-// Locking the field discards an unfinished entry.
+// If the field is locked while the user is entering a date, restores the date of the device.
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
     m_field->SetLocked(!enabled);
@@ -245,7 +246,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateSemanticErrorFromXml(element);
     try {
         UpdateEnabledFromXml(element);
-    } catch (const std::exception&) { // The attribute is not a boolean. Leave the control as it is.
+    } catch (const std::exception&) { // Ignore the attribute if it is not a boolean.
     }
     UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateLabelFromXml(element);
@@ -253,8 +254,8 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Shows the date in `value`. Falls back to the last valid date for an impossible day such as 30 February, and to today
-// for any other text.
+// Shows the date in `value`. Shows the last valid date instead if the day does not exist, such as 30 February, and
+// today's date if the text is not a date at all.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");
@@ -268,7 +269,7 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
     if (!m_field->IsBeingEdited() && m_field->GetDate() != m_lastDeviceDate) m_field->ShowDate(m_lastDeviceDate);
 }
 
-// Returns m_lastDeviceDate if the entry is incomplete.
+// Returns m_lastDeviceDate if the user has not entered a complete date.
 Text CFdtDatePickerControl::GetValue() const
 {
     const QDate date = m_field->GetDate();

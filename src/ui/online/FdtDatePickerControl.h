@@ -31,10 +31,10 @@ private:
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
-    // True if the user's last date was rejected. Pressing Enter then sends it again, even though it has not changed.
+    // True if the edit model rejected the last date. The user can then press Enter to send the same date again.
     bool m_isDateRejectedByModel = false;
 
-    // The device has no valid date. The field shows m_lastDeviceDate as a suggestion.
+    // True if the device has no valid date. The field then suggests m_lastDeviceDate.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

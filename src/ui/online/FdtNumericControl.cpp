@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// Patterns for the numbers that a user can type. IsNumber() uses the groups to count the digits before and after the
-// decimal point.
+// Patterns for the numbers that the user can type. IsNumber() counts the digits in the capture groups: the first one
+// contains the digits before the decimal point, and the second one those after it.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";

@@ -9,11 +9,12 @@
 class FocusKeeper
 {
 public:
-    // If `change` disables the focused widget, focuses the nearest enabled parent. Qt would focus the next widget, so
-    // the user could type into the wrong field.
+    // Calls `change`. If this disables the widget that has the focus, focuses its nearest enabled parent. Otherwise, Qt
+    // would focus the next widget, and the user could type into the wrong field.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
-    // Focuses the widget as soon as it is enabled, unless the user has moved the focus.
+    // Gives the widget the focus as soon as it is enabled. Does nothing if the user has moved the focus to another
+    // widget in the meantime.
     void FocusWhenEnabled(QWidget& widget);
 
 private:

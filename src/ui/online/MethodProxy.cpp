@@ -38,7 +38,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Stops waiting for device checks, because the DTM will not start any while a device method is running.
+// Closes the progress page, because the DTM does not start device checks while a device method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -71,10 +71,11 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // RemoveView() discards an unfinished entry on the page. Switching to another view first would send the entry.
+    // Remove the page before showing another view. Otherwise, the page would lose the focus and send the value that the
+    // user is still entering.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, clear m_runningSequence only once the view is shown. Otherwise, showing the view would
-    // start the action again.
+    // After an edit action, show the view before clearing m_runningSequence. Otherwise, the view would start the edit
+    // action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -119,7 +120,8 @@ bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view n
 
 // Pages
 
-// If the device method sends the same page with new text, keep the controls, because the user may be clicking a button.
+// A device method can send the same page again, with a different text. Keep the controls in this case, because the user
+// may just be clicking a button.
 void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
 {
     const XmlDocument page = LoadXml(pageXml).document;
@@ -139,7 +141,8 @@ void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
     if (!isQuestion || !m_controller->MayTakeFocus()) return;
     // Null if the page defines no view.
     IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage);
-    if (view && wasTyping) // The user is typing, so do not focus a button: the next space or Enter would press it.
+    // If the user is typing, focus the page itself. If a button had the focus, the next space or Enter would press it.
+    if (view && wasTyping)
         view->GetWindow()->setFocus();
     else
         FocusFirstInput();
@@ -178,7 +181,7 @@ static QWidget* FindInput(const CFdtControlBase& row)
 
 static void GiveFocus(const CFdtControlBase& row)
 {
-    // TabFocusReason makes a text field select its text.
+    // Use TabFocusReason, so that a text field selects its text.
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
@@ -186,7 +189,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return immediately, because showText() may delete the other labels in the list.
+    // Return now: showText() may delete the remaining labels, and the loop must not use them.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
@@ -228,7 +231,7 @@ bool CMethodProxy::HandleEvent(CUIEventBase& event)
             isHandled = true;
             SendPage(button->GetTag());
         }
-    } catch (...) { // The page stays open, so the user can try again.
+    } catch (...) { // Ignore the error and leave the page open, so that the user can try again.
     }
     return isHandled;
 }

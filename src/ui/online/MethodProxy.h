@@ -30,19 +30,19 @@ public:
     bool IsPageShown() const;
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
-    void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
-    // Call this after starting an edit action, or UpdateUI() will ignore its pages. An edit action is a short device
-    // method that the DTM runs before or after the user edits a parameter.
+    void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
+    // Call this after starting an edit action. Otherwise, UpdateUI() would ignore the pages that the edit action shows.
+    // An edit action is a short device method that the DTM runs before or after the user edits a parameter.
     void OnEditActionStarted();
 
     // Must be called if the window closes during a device method, because the user can no longer answer its questions.
     void AbortMethod();
 
-    // Handles notifications about device methods and edit actions. Returns true if the notification needs no further
-    // handling.
+    // Handles notifications about device methods and edit actions. Returns false if the caller must handle the
+    // notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Handles the user's input on a device method page. Returns true if the event needs no further handling.
+    // Handles the user's input on the pages of a device method. Returns false if the caller must handle the event.
     bool HandleEvent(CUIEventBase& event);
 
 private:
@@ -72,8 +72,8 @@ private:
     Text m_controlProgId;
 
     PageSequence m_runningSequence = PageSequence::None;
-    XmlDocument m_page; // The current page, including the user's entries.
-    Text m_pageLayout;  // The layout of m_page. A new page with the same layout reuses the controls.
+    XmlDocument m_page; // The current page, with the values that the user has entered.
+    Text m_pageLayout;  // The layout of m_page. If the next page has the same layout, its controls are reused.
     bool m_isWaitingForUser = false;
 
     // The active view and the focused widget before the device method started. Both are restored when the method ends.

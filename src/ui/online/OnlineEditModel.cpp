@@ -126,8 +126,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may have been removed.
-    // Remember whether the layout hides the navigation tree. While an edit action is running, assume that it does not,
-    // because the action hides the tree temporarily.
+    // Remember whether the layout hides the navigation tree. Ignore the current state during an edit action, which
+    // hides the tree only until it has finished.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -225,8 +225,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // Print after this event, because the frame application may open a dialog. During an event, the dialog would
-        // block all notifications from the DTM.
+        // The frame application may open a dialog for printing, so call RequestPrint() later. Until this event has been
+        // handled, the user interface receives no notifications from the DTM.
         m_postponedCalls.Post([this] { RequestPrint(); });
         break;
     case Help:
@@ -290,7 +290,8 @@ try {
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
     case DtmNotification::ResetHasEnded:
-        // The controller only notifies the active view. Notify the event log here if it is in the background.
+        // The controller passes notifications only to the active view. The event log needs them even if another view is
+        // active.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(notificationCode, notificationText);
         return;
@@ -298,7 +299,8 @@ try {
         return;
     }
 } catch (...) {
-    // Ignore the error, because the DTM cannot handle it. The view may be out of date until the user reopens it.
+    // Ignore the error: the DTM sent this notification and can't do anything about the error. The view shows old values
+    // until the user opens it again.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
@@ -308,7 +310,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaitingForResponse();
-        // The progress page must stay open while the DTM is connecting, because the checks can still start.
+        // Don't close the progress page while the DTM is connecting: it may still start the device checks.
         if (!m_isOnline && info.connectionState != u"GoingOnline") m_deviceChecks.ClosePageUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
@@ -325,10 +327,10 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // Reading this property resets a failed identity check in the DTM, so that the check is repeated.
+    // Ignore the result. The DTM repeats a failed identity check only after this property has been read.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the device method ends.
-    // Start the checks first, because the DTM does not read the event log before the identity check.
+    // Start the device checks before reading the event log: the DTM reads it only after the identity check.
     StartDeviceChecks();
     if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

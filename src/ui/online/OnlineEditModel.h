@@ -49,7 +49,7 @@ public:
 
     // Updates the buttons, and hides the toolbar and the navigation tree while a device method is running.
     void UpdateToolbarAndNavigation();
-    void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
+    void ShowBuiltInView(BuiltInView view); // Discards the value that the user is entering in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
     // `itemName` is a boolean property of the DTM, such as "IsIdentityCheckNeeded". A missing property counts as true.
@@ -109,7 +109,7 @@ private:
     FocusKeeper m_focus;
     bool m_isOnline = false;
     bool m_skipsViewRefresh = false; // If an event handler sets this flag, HandleEvent() does not refresh the view.
-    // Whether the navigation tree is hidden when no device method is running. Empty until the first layout is loaded.
+    // True if the layout hides the navigation tree. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // If true, BuildLayout() is called when the running method or device check ends.
     std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.
@@ -119,16 +119,18 @@ private:
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // The parameters read since the active view was opened. The values are up to date, so editing is allowed.
+    // The parameters that have been read since the active view was opened. The user may edit them, because their values
+    // are up to date.
     std::set<Text> m_unlockedParameters;
 
-    // The DTM rejected the user's input for these parameters. The input stays visible, so that the user can correct it.
+    // The parameters whose new values the DTM rejected. The fields keep showing these values, so that the user can
+    // correct them.
     std::set<Text> m_rejectedEntries;
 
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicReadInterval{5000};
     CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};
-    // The parameters to request again later, because the DTM rejected the first request.
+    // The parameters whose read requests the DTM rejected. They are requested again when m_readRetryTimer expires.
     std::vector<std::uint32_t> m_parametersToReadAgain;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_parametersToReadAgain); }};
 

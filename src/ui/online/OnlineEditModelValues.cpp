@@ -22,9 +22,9 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // Clicking Close disables the button. Enable the button again if the window stayed open.
+    // RequestClose() disables the Close button. Enable it again, because the window may have stayed open.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // HandleEvent() can be called again from within an event handler, so save and restore the outer event's flag.
+    // An event handler can call HandleEvent() again, so save m_skipsViewRefresh and restore it afterwards.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -80,7 +80,6 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // Remember only the c_keptIds most recent views. IsRecentView() keeps one more, which only costs some memory.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -90,11 +89,12 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Blocks the signals of the focused field, so that hiding the field does not send an unfinished entry.
+// Shows the view. Blocks the signals of the focused field, which would otherwise send the value that the user is still
+// entering.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`, which `quiet` still needs. Declare the guard first, so that it delays the
-    // deletion until `quiet` is gone.
+    // ActivateView() may delete `field` while its signals are still blocked by `quiet`. Keep the DeletionGuard above
+    // `quiet`, so that the field is deleted last.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -120,13 +120,15 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a rejected entry visible, so that the user can correct it. Controls ignore a new value that has no tag.
+// Keeps a value that the DTM rejected visible, so that the user can correct it. Removes the tag from `value`, because
+// controls ignore values without a tag.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks the values that have not been read since the view was opened. Parameters that cannot be read stay editable.
+// Locks the controls whose values have not been read since the view was opened. Parameters that cannot be read can
+// always be edited.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {
@@ -171,7 +173,8 @@ void COnlineEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicReadInterval);
 }
 
-// Requests new values from the multiplexer. Repeats the requests that the DTM rejects because its queue is full.
+// Requests new values from the multiplexer. If the queue of the DTM is full, the remaining requests are sent again
+// later.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
@@ -204,8 +207,8 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Lock the control until the multiplexer has sent the current value, so that nobody edits an old one. Do not lock
-    // it again later, because the user may be typing.
+    // Lock the control until the current value has been read from the multiplexer, so that the user doesn't edit an
+    // outdated one. Don't lock it again after that, because the user may be typing.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
@@ -218,8 +221,8 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// If the entry is invalid, these functions return true without writing it. HandleEvent() then refreshes the view, which
-// shows the old value again.
+// If the value that the user entered is invalid, these functions don't write it, but return true. HandleEvent() then
+// refreshes the view, which restores the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

@@ -51,7 +51,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
                                     [this] { RequestEvent(m_lastEventNumber); });
 }
 
-// Moves Reset and Acknowledge to the left to make room for a third button.
+// Adds the Clear All button, and moves Reset and Acknowledge to the left to make room for it.
 CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
 {
     constexpr std::uint8_t c_allEvents = 17; // Acknowledges all events.
@@ -171,7 +171,9 @@ void CReadEventLogView::UpdateUI(std::int32_t notificationCode, std::u16string_v
     if (notificationCode != DtmNotification::EventLogRead) return;
     try {
         ShowLogEvent(notificationText);
-    } catch (...) { // The DTM rejected the request and sent an empty text. Keep showing the old event.
+    } catch (...) {
+        // Keep the old event if the notification has no valid text. The DTM sends an empty text when it rejects the
+        // request.
     }
     SetWaitingForResponse(false);
 }

@@ -56,7 +56,7 @@ private:
     ComPtr<ITavrelAccess> m_dtm;
     std::vector<TranslatedText> m_translatedTexts;
     std::vector<QPushButton*> m_buttons;
-    // The widgets that stretch with the page, and their minimum widths.
+    // The widgets that become wider when the page does, and their minimum widths.
     std::vector<std::pair<QWidget*, int>> m_minimumWidths;
     QLineEdit* m_eventCount;
     QLineEdit* m_eventNumber;
@@ -69,7 +69,7 @@ private:
     FocusKeeper m_focus;
 };
 
-// The event log page for multiplexers that can clear all events at once.
+// The event log page of multiplexers that can delete all events with a single command.
 class CReadEventLogView2 final : public CReadEventLogView
 {
 public:
