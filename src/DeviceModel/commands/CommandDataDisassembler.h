@@ -19,8 +19,8 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // If `onParameterRead` is set, it is called for each parameter that the response should contain, even if the
-    // response is too short.
+    // `onParameterRead` can be empty. It is called for each parameter in the command's response, even if the device
+    // sent a shorter response.
     CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
                              bool hasBigEndianEnumerations)
         : CCommandDataBase(parameters, hasBigEndianEnumerations),

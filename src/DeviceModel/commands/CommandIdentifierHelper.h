@@ -1,5 +1,4 @@
-// Parses the XML element <CommandIdentifier commandNumber="" commandTransaction=""/>, which selects a transaction of a
-// command.
+// Identifies a transaction of a command. Parsed from XML: <CommandIdentifier commandNumber="" commandTransaction=""/>
 #pragma once
 
 #include "platform/Text.h"

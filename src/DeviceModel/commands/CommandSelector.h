@@ -16,8 +16,7 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // Not thread-safe: call this only at startup. If the parameter already has a command for `purpose`, that command is
-    // kept.
+    // Not thread-safe: call this only at startup. Does nothing if the parameter already has a command for `purpose`.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 

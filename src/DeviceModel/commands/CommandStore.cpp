@@ -3,8 +3,8 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// INameLookup stores the names of parameters and commands together. Adding an offset to command numbers keeps them from
-// clashing with parameter ids.
+// INameLookup stores parameters and commands under the same ids. To avoid clashes with parameter ids, command numbers
+// start at 30000 there.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

@@ -1,5 +1,5 @@
-// Contains all commands of the device. Several threads can read it at the same time, but not while commands are added
-// or removed.
+// Contains all commands of the device. Not locked: do not add or remove commands while another thread is using this
+// object.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

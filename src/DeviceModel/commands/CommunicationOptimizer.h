@@ -1,4 +1,5 @@
-// Prevents sending the same command again for each parameter that it reads. Thread-safe. Never throws.
+// Remembers which parameters were requested, so that a command that reads several parameters is sent only once.
+// Thread-safe. Never throws.
 #pragma once
 
 #include <cstdint>
@@ -12,18 +13,19 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0; // Call this when the value has arrived.
-    virtual void AddParameter(std::uint32_t requestedParameter) = 0;   // Call this when the value has been requested.
+    // The list of parameters whose values were requested but have not arrived yet.
+    virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
+    virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // Returns true if the command that reads `parameter` still has to be sent. In that case, the caller must send it,
-    // because all parameters in its response are now marked as requested.
+    // Returns true if the caller must now send the command that reads `parameter`. The parameters in the response are
+    // then marked as requested, so that other callers do not request them again.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Forgets which parameters have been requested, so that they can all be requested again.
     virtual void Clear() = 0;
 
-    // Allows the read command for `parameter` to be sent again, for example because sending it failed. This applies to
-    // all parameters in its response.
+    // Call this if the read command for `parameter` must be sent again, for example because it failed. All parameters
+    // in the command's response can then be requested again.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
     // Returns the parameters that are read by the same command as `parameter`, without array and collection elements.

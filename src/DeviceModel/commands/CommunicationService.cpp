@@ -140,8 +140,8 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// A write command can contain several parameters. First read those again that are older than 10 seconds, to avoid
-// overwriting newer values in the device.
+// A write command can contain several parameters. To avoid overwriting newer values in the device, first reread any
+// value that is more than 10 seconds old.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";

@@ -37,8 +37,8 @@ protected:
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // Each function runs the device methods that IParameterAction defines for the command's parameters. Throws
-    // CBaseException if a method fails.
+    // These functions run the device methods that IParameterAction defines for the command's parameters. They throw
+    // CBaseException if a device method fails.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the units of the parameters.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);

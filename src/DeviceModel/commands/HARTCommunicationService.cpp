@@ -57,7 +57,7 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     m_isShuttingDown = isShuttingDown;
     if (isShuttingDown) return;
 
-    // The user may have changed since the communication was shut down, so show every message again.
+    // A different user may be logged in when communication starts again, so show every message again.
     for (auto& [key, messageState] : m_errorMessageStates)
         messageState.isReported = false;
 }
@@ -145,7 +145,7 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // Requests are built from the applied value, but the setters above may change only the working copy. SetData
+        // The setters above may change only the working copy, but requests are built from the applied value. SetData
         // changes both.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
@@ -191,8 +191,8 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         ExchangeCommand(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
-        // After a rejected command, the parameters in its response are no longer valid. During an upload or download,
-        // keep them: they belong to the data set, not to the device.
+        // The device rejected the command, so the parameters in its response are no longer valid. Not during an upload
+        // or download, though: the parameters then hold the values of the data set.
         if (isRejected && !m_onlineStoreDuringTransfer) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // Restore the flag, because AnalyseDataExchangeStatus may have changed it by sending another command. A rejection
-    // of that other command must not make an upload or download fail.
+    // AnalyseDataExchangeStatus may have sent another command. Restore the flag, so that the upload or download does
+    // not fail if only that command was rejected.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -255,7 +255,8 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // A status request must not trigger another one: a device that always sets this flag would cause an endless loop.
+    // Don't request the additional status in response to a status request. Some devices always set MoreStatusAvailable,
+    // which would cause an endless loop.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))

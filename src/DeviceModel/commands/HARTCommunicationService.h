@@ -17,7 +17,7 @@ class CHartAccessSynchron;
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication
 {
 public:
-    // Call this on the DTM's thread: error messages are shown on the thread that creates this object.
+    // Create this object on the DTM's thread, because that is where it will show error messages.
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;
@@ -36,7 +36,7 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Prevents the same error message from appearing each time a command is repeated.
+    // Some commands are sent over and over. Don't show the same error message each time.
     struct ErrorMessageState
     {
         // If true, the message is not shown again until the command succeeds or the communication restarts.

@@ -15,11 +15,12 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // A write command can contain several parameters. Call this before WriteParameter to read the others from the
-    // device, so that their current values are sent. Throws CBaseException if a read fails.
+    // A write command can contain several parameters. Call this before WriteParameter, so that the other parameters are
+    // sent with their current values from the device. Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // Both functions send the command, and run the device methods that IParameterAction defines for its parameters.
+    // ExecuteReadCommand and ExecuteWriteCommand also run the device methods that IParameterAction defines for the
+    // command's parameters.
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 

@@ -19,17 +19,18 @@ public:
     // device rejects the command.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
 
-    // Like ReadParameter, but for writing. `readRelatedAfterwards` refreshes the parameters that depend on the new
-    // value.
+    // Has no effect if the parameter cannot be written, and handles errors like ReadParameter. If
+    // `readRelatedAfterwards` is true, then also reads the parameters that depend on the new value.
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Call this at the start of an upload or download, after selecting the data set as the active store. Until
-    // EndDataSetTransfer, values from the device are stored both in the data set and in `onlineStore`.
+    // Select the data set as the active store, then call this to start an upload or download. Until EndDataSetTransfer
+    // is called, values from the device also go into `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
-    // Returns false if the device has rejected a command since BeginDataSetTransfer. Unsupported commands are ignored.
+    // Returns false if the device has rejected a command since the call to BeginDataSetTransfer. Commands that the
+    // device does not support do not count as rejected.
     virtual bool EndDataSetTransfer() = 0;
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
@@ -40,7 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // While the DTM shuts down, hides messages about rejected commands. Pass true from any thread, but pass false only
-    // when no command is running.
+    // Pass true to hide messages about rejected commands while the DTM shuts down. Thread-safe, but do not pass false
+    // while a command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

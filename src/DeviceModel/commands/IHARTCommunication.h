@@ -15,8 +15,7 @@ public:
     // the device does not respond.
     virtual HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Pass true to stop ExecuteCommand from showing messages when the device rejects a command, and false to show them
-    // again.
+    // While suppressed, ExecuteCommand shows no messages when the device rejects a command.
     virtual void SuppressResponseCodeAnalysis(bool isSuppressed) = 0;
 
     // Like ExecuteCommand, but without retries and messages. Returns the response data as a hexadecimal string.

@@ -9,6 +9,7 @@ public:
     // Asks the device for its type. Returns false if the type is wrong, or if an error occurs.
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
-    // Returns true if IsExpectedDeviceTypeConnected failed because a device of a different type responded.
+    // Returns true if the last call to IsExpectedDeviceTypeConnected found a device of a different type. Returns false
+    // if no device responded.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

@@ -17,8 +17,7 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // If `store` is set, the document lists every parameter that the user interface shows, and any sections you add
-    // have no effect.
+    // If `store` is set, the document lists all parameters that the user interface shows, and ignores its sections.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; } // A text or a language key. Can be empty.

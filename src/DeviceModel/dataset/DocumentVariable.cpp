@@ -8,7 +8,7 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// Returns the value as text for the user. Enumeration values are shown by their label if they have one.
+// Returns the value as text for the user. For enumerations, this is the label, if there is one.
 static Text GetDisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);

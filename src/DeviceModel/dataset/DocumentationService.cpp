@@ -139,8 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // Each section normally gets its own nested list. If there is only one, put its parameters directly into the root
-    // list and give that list the section's name.
+    // If there is only one section, don't nest it: put its parameters directly into the root list, under the section's
+    // name.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -176,7 +176,7 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
 // The state of BuildFromLayout(), which prints every parameter that the user interface shows.
 struct CDocumentationService::LayoutPrintState
 {
-    XmlDocument navigation; // The navigation area of the user interface. Each entry is a view to print.
+    XmlDocument navigation; // The user interface's navigation tree. Every view in it is printed.
     Text progId;
     std::uint32_t store;
     bool uploadAllowed; // Set to false after the first read error, to avoid a timeout for each remaining parameter.
@@ -236,8 +236,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads values again if they are too old to print. Sends each read command at most once per document, and does not
-// repeat rejected commands.
+// Rereads values that are too old to print. For each document, a read command is sent only once, even if the device
+// rejects it.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {

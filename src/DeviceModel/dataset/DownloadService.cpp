@@ -62,8 +62,8 @@ bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
-    // One command writes all of its strings at once. Skip an empty string only if the other strings in the command are
-    // empty too.
+    // Writing one string also writes the other strings in the same command. Skip an empty string only if all of them
+    // are empty.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

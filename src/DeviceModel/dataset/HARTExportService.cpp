@@ -25,7 +25,7 @@
 
 namespace {
 
-// Describes how <fdt:Variant> stores values of one type: in which child element and attribute.
+// The child element and the attribute in which <fdt:Variant> stores values of one type.
 struct VariantFormat
 {
     std::u16string_view element;
@@ -78,7 +78,7 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Writes the untranslated keys of the labels, because programs that read the document rely on them.
+// Do not translate the labels: programs that read the document rely on the language keys.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});
@@ -216,7 +216,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Values are normally applied by the user. Apply this one here, or it would not be saved.
+        // Only applied values are saved. The user did not enter this value and will not apply it, so apply it here.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

@@ -23,7 +23,7 @@ public:
     // `event` is an XML document created with CAuditTrailEvent. Without an open transaction, the event is lost.
     virtual void LogEvent(const Text& event) = 0;
 
-    // Like LogEvent, but logs a different error message if the event cannot be sent.
+    // Same as LogEvent, except for the error message that is logged if the event cannot be sent.
     virtual void LogStandardEvent(const Text& event) = 0;
 
     // Stores an event about a value that the user has entered but not yet applied. Call CommitCachedEvents when the

@@ -14,7 +14,7 @@ public:
     // Asks the frame to print the document. Thread-safe, and logs errors instead of throwing exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
-    // Call the following functions only on the command worker thread, except during initialization.
+    // After initialization, call the following functions only on the command worker thread.
 
     // Returns an empty string if there is no document or an error occurs. If `uploadAllowed` is true, may first update
     // outdated values from the device.

@@ -10,14 +10,14 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Adds a parameter to those that ExportVariables exports. Call this only during initialization. Returns false if
-    // the parameter was already added.
+    // Call this during initialization, for each parameter that ExportVariables should export. Returns false if the
+    // parameter was already added.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
 
-    // Writes the selected parameters into `document`, where the frame can change the values.
+    // Writes the selected parameters to `document`, so that the frame can edit them.
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Sets the parameters to the values in `document`, but only those whose `writeAccess` attribute is true. Shows an
-    // error to the user if a value cannot be set.
+    // Copies the values in `document` to the parameters, except for entries whose `writeAccess` attribute is not true.
+    // Shows an error to the user if a value cannot be set.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

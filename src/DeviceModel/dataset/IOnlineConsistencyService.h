@@ -7,8 +7,8 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // Reads only parameters with an IParameterObserver. This is the default, and currently reads nothing because the
-    // DTM registers no observers.
+    // Reads only parameters that have an IParameterObserver. The DTM registers no observers, so this currently reads
+    // nothing.
     WithObservers,
     AllReadable
 };

@@ -24,7 +24,7 @@ public:
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Discards any unapplied changes before a transfer. Before a download, asks the user first, and returns false if
-    // the user declines. In that case, do not start the download.
+    // Call this before a transfer: it discards unapplied changes. Before a download, it asks the user first; if it
+    // returns false, the user declined and the download must not start.
     virtual bool CheckUnappliedData() = 0;
 };

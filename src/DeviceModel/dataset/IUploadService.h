@@ -5,7 +5,7 @@
 class IUploadService : public ITransferService
 {
 public:
-    // If the upload fails or is cancelled, restores the previous data set and returns false. `aborted` is set to true
-    // only if the upload was cancelled.
+    // Returns false if the upload fails or is cancelled, and restores the previous data set. In the second case, sets
+    // `aborted` to true.
     virtual bool PerformUploadFromDevice(bool& aborted) = 0;
 };

@@ -28,8 +28,8 @@ public:
     {
     }
 
-    // Keeps the current values as defaults. ReadFromXML uses them for parameters that are missing from data saved by an
-    // older version of the DTM.
+    // Call this once the parameters have their initial values. ReadFromXML uses these values for parameters that an
+    // older version of the DTM did not save.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }

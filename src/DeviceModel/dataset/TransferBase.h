@@ -61,8 +61,8 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // These two functions run during the transfer: values read through ICommunication go into the data set, and written
-    // values come from it.
+    // While these two functions run, ICommunication stores the values it reads in the data set, and takes the values it
+    // writes from there.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // Even after a cancelled upload, mark the data set as modified. The frame may have saved uploaded values that were
-    // then rolled back, so it must save again.
+    // Do this even if the upload was cancelled: the frame may have saved some of the uploaded values before they were
+    // rolled back.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }
