@@ -23,14 +23,13 @@ public:
                                      bool isReadOnly) = 0;
     virtual void AddImage(Text path) = 0;
 
-    // Hides the current menu from users who have none of these levels.
+    // Hides the current menu from users who do not have any of the `allowedLevels`.
     virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
     // Adds a submenu to the current menu. The submenu then becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
 
-    // Finishes the current menu and returns to its parent. Call this once for each OpenMenu(): until then, a menu
-    // without user levels stays hidden.
+    // Call this at the end of each menu, to return to its parent. If you forget it, the menu may stay hidden.
     virtual void CloseMenu() = 0;
 
     // Returns null if there is no such menu, or if it is hidden from users with `userLevels`.

@@ -28,7 +28,7 @@ public:
     // exist or an error occurs.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
-    // Device values that were received more than `seconds` ago are described as unavailable.
+    // Values that were received from the device more than `seconds` ago are shown as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 

@@ -9,7 +9,7 @@
 class CBrandingManager;
 class CUserInfo;
 
-// Functions that return a document throw an exception if the parameter store is unknown. After any other error, they
+// The functions that return a document throw an exception if the parameter store is unknown. On any other error, they
 // return an empty document.
 class IUIService
 {
@@ -37,14 +37,15 @@ public:
     // Stores a value that the user entered. Returns an error message, or an empty string if the value is valid.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Call this before the user edits the parameters in a view. Runs the pre-edit actions, which are device methods
-    // that prepare the parameters for editing.
+    // Call this before the user edits the parameters in a view. Runs the device methods that prepare them for editing
+    // (the pre-edit actions).
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
     // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // Call this after the user has edited a parameter. Runs its post-edit action, which is a device method.
+    // Call this after the user has edited a parameter, to run the device method that is defined as the parameter's
+    // post-edit action.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
     // Must be called during initialization. If `builder` is null, all parameter descriptions are empty.

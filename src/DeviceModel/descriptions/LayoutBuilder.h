@@ -10,7 +10,7 @@ public:
 
     virtual void Load(const std::filesystem::path& file) = 0; // Throws CBaseException on failure.
 
-    // If the file has no layout for `progId`, returns the default layout, which has no ProgID.
+    // Returns the layout for `progId`. If there is none, returns the layout without a ProgID, which is the default.
     virtual Text GetLayoutDescription(std::u16string_view progId) const = 0;
 };
 

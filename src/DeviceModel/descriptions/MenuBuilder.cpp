@@ -50,7 +50,8 @@ std::uint32_t GetLevelsOfUser(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame has not reported the current user yet, so grant neither administrator nor OEM service rights.
+        // The frame has not told us who the user is yet. Do not give them the rights of an administrator or OEM service
+        // user.
     }
     return levels;
 }
@@ -69,7 +70,8 @@ void SetDefaultUserLevels(IMenuItem& menu)
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
     if (menu.GetID() == id && IsMenuVisible(menu, userLevels)) return &menu;
-    // Search hidden menus, too: a submenu has its own user levels, and may be visible.
+    // A visible submenu can be inside a hidden menu, because each menu has its own user levels. So search hidden menus
+    // too.
     for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
         if (IMenuItem* found = FindMenu(*child, id, userLevels)) return found;
     return nullptr;
@@ -104,7 +106,7 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
-        // FdtLEDControl is not built in: the user interface must create it in its ICustomFdtControlFactory.
+        // The UI framework has no FdtLEDControl: the user interface must create it in its ICustomFdtControlFactory.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";

@@ -1,4 +1,5 @@
-// A UI service that creates a view and a navigation entry for each menu. Thread-safe once all menus have been added.
+// Builds the user interface from menus: each menu becomes a view, with an entry in the navigation tree. Thread-safe
+// once all menus have been added.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"

@@ -8,7 +8,7 @@
 #include <memory>
 #include <vector>
 
-// Bit flags, because users and menus can have several levels. A user can see a menu if at least one level matches.
+// Bit flags: a user or a menu can have several levels. A user can see a menu if they have at least one level in common.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,

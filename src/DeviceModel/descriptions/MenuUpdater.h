@@ -1,5 +1,4 @@
-// Meant to update a menu when a parameter changes. Update() currently does nothing, because no menu depends on
-// parameter values.
+// Does nothing yet: no menu depends on the value of a parameter. If one does, Update() is the place to change the menu.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

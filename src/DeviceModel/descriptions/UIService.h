@@ -1,5 +1,5 @@
-// A UI service that reads the layouts of the user interfaces from an XML file. Without such a file, CMenuBuilder
-// creates them.
+// A UI service that reads the layouts of the user interfaces from an XML file. For layouts that are built from menus,
+// use CMenuBuilder instead.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"

@@ -93,8 +93,8 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // Parameters that cannot be written exist only in this program, where they supply arguments for commands. Changing
-    // them does not change the device, so don't record it in the audit trail.
+    // A parameter that cannot be written is only an argument for commands. Changing it does not change the device, so
+    // it does not belong in the audit trail.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;
@@ -136,7 +136,8 @@ void CUIServiceBase::ExecutePreEditAction(std::uint32_t storeId, std::u16string_
 {
     const std::optional<std::uint32_t> id = ParseParameterId(tag);
     IVirtualMemory& memory = m_parameters.GetVirtualMemory(storeId);
-    if (!id || !memory.HasParameter(*id)) return; // Not a parameter, but e.g. a method button.
+    // Ignore controls that are not for a parameter, such as the button of a device method.
+    if (!id || !memory.HasParameter(*id)) return;
     if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
         parameter->ExecutePreEditAction();
 }

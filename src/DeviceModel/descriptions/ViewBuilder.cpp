@@ -66,8 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The control's `enabled` attribute is invalid. That matters only for parameters, so leave those
-                    // out, but still describe method buttons.
+                    // The control's `enabled` attribute is invalid. Skip the control if it shows a parameter; buttons
+                    // for device methods don't need the attribute.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
@@ -98,5 +98,5 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.ToXml();
 } catch (const CBaseException&) {
-    return {}; // There is no such method. Without a description, the control keeps the label from the layout.
+    return {}; // No device method has this name. The button then keeps the label from the layout.
 }

@@ -47,5 +47,5 @@ private:
     const IOperations* const m_methodRunner; // Null if there are no device methods.
 };
 
-// Returns the parameter id in a control's tag, or nullopt if the tag is not a number.
+// A control's tag is the id of a parameter or the name of a device method. Returns nullopt if it is not a number.
 std::optional<std::uint32_t> ParseParameterId(std::u16string_view tag);

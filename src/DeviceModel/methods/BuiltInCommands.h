@@ -31,7 +31,8 @@ protected:
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Tries to read the device's additional status. Returns false if the retry mask asks for another attempt.
+    // Reads the device's additional status. Returns false if the caller has to try again, because a bit in the retry
+    // mask is set.
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;

@@ -62,7 +62,7 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_abortRequested, &m_responseReceived};
         std::optional<std::size_t> event;
-        // If the user reopens the user interface, it gets a new id, and must show the page again.
+        // The id changes if the user closes and reopens the user interface. In that case, show the page again.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterfaceId(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();
@@ -116,7 +116,7 @@ bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameterId, double value)
     } else {
         return false;
     }
-    // Copy only as many bytes as the parameter can hold. Larger integers are truncated, as in a C assignment.
+    // An integer that is too large for the parameter loses its high bytes, as in a C assignment.
     target.GetValueWrapper().SetData(std::span(bytes).first(target.GetTransmitSize()));
     m_methodContext.store->OnParameterChanged(parameterId);
     return true;

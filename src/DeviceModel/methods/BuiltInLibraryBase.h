@@ -1,5 +1,5 @@
-// Functions that device methods can call, for example to show a message. Call them on the method's own thread, unless
-// they are marked as thread-safe.
+// The functions that device methods can call, for example to show a message. Unless a function is marked as
+// thread-safe, call it only on the thread that runs the device method.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -10,8 +10,8 @@
 class CMethodEnvironment;
 class IVirtualMemory;
 
-// Functions that show a page throw cancel_exception if the device method is aborted, or if the user clicks Cancel or
-// closes the user interface.
+// The functions that show a page throw cancel_exception if the device method is cancelled: by a call to Abort(), by the
+// Cancel button, or because the user closed the window.
 class CBuiltInLibraryBase
 {
 public:
@@ -45,7 +45,8 @@ public:
     // Thread-safe. Throws CBaseException if `response` is not valid XML.
     void OnResponse(std::u16string_view response);
 
-    void Abort() { m_abortRequested.Set(); } // Takes effect when the method shows a page. Thread-safe.
+    // The device method stops the next time it shows a page, or at once if it is showing one. Thread-safe.
+    void Abort() { m_abortRequested.Set(); }
 
     // Clears the abort request. Returns false if there was none. Thread-safe.
     bool TakeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
@@ -59,7 +60,8 @@ protected:
 private:
     MessageVariables GetMessageVariables(MessageArgumentIds argumentIds) const;
 
-    // Returns the id of the user interface that shows the page. The id changes if the user closes and reopens it.
+    // Returns the id of the user interface that shows the page. If the user closes and reopens the user interface, it
+    // gets a new id.
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
     void SetUnansweredPage(CBuiltInUIBase* page);
 

@@ -40,8 +40,8 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Puts the text into the page's data (ControlData), not its layout: the user interface rebuilds the whole page whenever
-// the layout changes.
+// Puts the text in ControlData and not in the layout. The user interface rebuilds the whole page whenever the layout
+// changes.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layoutBuilder.AddStaticTextControl(2, c_staticText, {});

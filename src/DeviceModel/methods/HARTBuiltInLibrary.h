@@ -16,11 +16,11 @@ public:
     {
     }
 
-    // Throws CBuiltInAbortException if the command fails, or if the device reports an error that ends the device method
+    // Throws CBuiltInAbortException if the command fails, or if the device returns a status that is in an abort mask
     // (see CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Like Send(), but the exception always gives CommandFailed as the reason.
+    // Same as Send(), except that the reason in the exception is always CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().

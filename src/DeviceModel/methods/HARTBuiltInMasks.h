@@ -8,8 +8,8 @@
 class CHARTBuiltInMasks
 {
 public:
-    // Each mask holds the status bits that abort the device method or make it retry the command. The masks are numbered
-    // from 4 to 25, but only these have an effect.
+    // Each mask selects the status bits that abort the device method or make it retry the command. There are masks from
+    // 4 to 25, but only the ones below are used.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
@@ -31,8 +31,8 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These have no effect, because nothing reads masks 16 and 17. They exist only so that the device methods match the
-    // device description.
+    // The device description sets these masks, so the device methods do too. This has no effect, because nothing reads
+    // masks 16 and 17.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

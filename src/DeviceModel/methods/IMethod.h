@@ -16,15 +16,13 @@ public:
     // Runs the device method on the calling thread. Returns an empty string if the method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the device method at once if it is showing a page. Otherwise, the method continues until it reaches its
-    // next page. Thread-safe.
+    // Cancels the device method as soon as it shows a page, or at once if it is already showing one. Thread-safe.
     virtual void Abort() = 0;
 
     // Passes the user's response to the device method's current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
-    // If this device method runs because another method failed or was cancelled, returns that method. Otherwise returns
-    // null.
+    // Returns the device method whose failure or cancellation started this one, or null if there is none.
     virtual IMethod* GetCaller() const = 0;
 
     // Returns the abort method that is running, or null (see AddAbortMethod).
@@ -39,16 +37,20 @@ public:
     virtual const Text& GetHelp() const = 0;
     virtual void SetHelp(Text key) = 0;
 
-    // Adds a method that runs if this method fails or is cancelled. Returns false if the list of abort methods is full.
+    // Adds a device method that runs if this one fails or is cancelled (an abort method). Returns false if there are
+    // already too many.
     virtual bool AddAbortMethod(IMethod& method) = 0;
-    virtual bool HasAbortMethods() const = 0; // Returns false after a run, because Run() removes all abort methods.
+    // Returns true if device methods will run when this one fails or is cancelled (see AddAbortMethod). Run() removes
+    // them when it ends.
+    virtual bool HasAbortMethods() const = 0;
 
     virtual bool GetVisible() const = 0; // Returns true if menus show a button for the device method.
     virtual void SetVisible(bool isInMenus) = 0;
 
     virtual Text GetUIProgID() const = 0; // The user interface that shows the device method's pages.
 
-    // Set this before you run the method as an abort method, so that it skips the start page. Run() clears the flag.
+    // Set this before you run the device method because another one failed or was cancelled, so that it skips the start
+    // page. Run() clears the flag.
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 

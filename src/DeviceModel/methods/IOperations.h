@@ -1,5 +1,5 @@
-// Runs device methods on the calling thread. Only one can run at a time; others are skipped. Call ExecuteMethod and
-// ExecuteMethodByName on the command worker thread only; the other functions are thread-safe.
+// Runs device methods on the calling thread. If one is already running, any other is skipped. Call ExecuteMethod and
+// ExecuteMethodByName only on the command worker thread; the other functions are thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,28 +13,30 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs the device method, unless another one is running. Always returns true. If `progId` is empty, skips the
-    // method's start page.
+    // Does not run the device method if another one is running. If `progId` is empty, skips the start page. The return
+    // value is always true.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
     // Call this before you queue a device method, so that CancelMethod can cancel it before it starts. Returns false if
-    // a method that was queued earlier has not ended yet.
+    // another reserved device method is still queued or running.
     virtual bool ReserveMethod() = 0;
 
-    // Undoes ReserveMethod(). Needed if the device method is removed from the queue before it runs.
+    // Call this if you called ReserveMethod(), but the device method was removed from the queue before it ran.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running device method and the method reserved with ReserveMethod(). Returns false if there is
-    // neither.
+    // Cancels the device method that is running and the one that is reserved (see ReserveMethod). Returns false if
+    // there is nothing to cancel.
     virtual bool CancelMethod() = 0;
 
-    // `response` is the page that the user answered, as XML. Returns false if no device method is running.
+    // `response` is an XML document: the page, with the user's input filled in. Returns false if no device method is
+    // running.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
-    // Returns false if cancelling the running device method would start other methods (see IMethod::AddAbortMethod).
+    // Returns true if the running device method can be cancelled without starting its abort methods (see
+    // IMethod::AddAbortMethod).
     virtual bool CanCancelWithoutAbortMethods() const = 0;
 
     virtual bool IsMethodRunning() const = 0;

@@ -160,7 +160,8 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // This method may have ended before it noticed an abort request. Pass the request on to the abort method.
+            // If the user tried to cancel this device method just as it ended, cancel the abort method that runs next
+            // instead.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

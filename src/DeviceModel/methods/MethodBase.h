@@ -42,7 +42,8 @@ protected:
         Active, // The store that IParameters::GetActiveVirtualMemory returns when the device method starts.
     };
 
-    // If `worksOnStoreCopy` is true, each run uses a new copy of the parameter store, and the original does not change.
+    // If `worksOnStoreCopy` is true, each run works on its own copy of the parameter store and leaves the original
+    // unchanged.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                 bool worksOnStoreCopy, StoreChoice store);
 
@@ -70,14 +71,15 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    bool m_runsAsAbortMethod = false;            // Set by the caller before Run(), which reads and clears it.
+    // True if this run is for a cancelled or failed device method (see AddAbortMethod). Cleared by Run().
+    bool m_runsAsAbortMethod = false;
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. Lock order: first the mutex of this method, then that of its abort method.
+    // Guards the members below. Lock this mutex before you lock the one in the abort method.
     mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
 
-    // The running abort method, or null. Abort() and SetResponse() pass all requests on to it.
+    // The abort method that is running now, or null. It receives all calls to Abort() and SetResponse().
     IMethod* m_runningAbortMethod = nullptr;
 };

@@ -16,8 +16,8 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `createParameters` adds the device-specific parameters to a new store. Needed for device methods that work on a
-    // copy of the parameter store.
+    // `createParameters` adds the device-specific parameters to a new store. It is called when a device method works on
+    // a copy of the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
         : m_baseLibraryInterfaces(interfaces),
@@ -37,8 +37,7 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
-    // Both functions need a COperations object: without one, GetMethodStore throws an exception and GetOperations
-    // returns null.
+    // Create a COperations object first. Without it, GetMethodStore throws an exception and GetOperations returns null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_methodRunner; }
     void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.

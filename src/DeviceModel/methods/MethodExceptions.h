@@ -23,7 +23,7 @@ struct invalid_message_exception final : std::exception // A message refers to a
 
 enum class AbortReason : std::uint32_t
 {
-    AbortMaskMatched = 2, // The device reported an error that ends the device method (see CHARTBuiltInMasks).
+    AbortMaskMatched = 2, // The device returned a status that is in an abort mask (see CHARTBuiltInMasks).
     TooManyRetries,
     WrongDevice,
     CommandFailed,
@@ -44,7 +44,7 @@ public:
     AbortReason GetCode() const { return m_reason; }
     const Text& GetMessage() const { return m_message; }
 
-    // Returns true if the device did not respond. It may still have executed the command.
+    // Returns true if the device did not respond. The device may have executed the command anyway.
     bool HasNoResponse() const { return m_hasNoResponse; }
 
 private:

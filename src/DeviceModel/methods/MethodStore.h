@@ -13,7 +13,7 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    // Registers the device method's name with INameLookup, and replaces any method that has the same id.
+    // Replaces any device method that has the same id. Also adds the name to INameLookup.
     void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
     IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 

@@ -1,5 +1,5 @@
-// Stores the local variables of a running device method. A variable is a parameter that the method creates with
-// CParameterFactory and looks up by name.
+// Stores the local variables of a running device method. Each variable is a parameter, which the device method creates
+// with CParameterFactory and looks up by name.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -11,7 +11,8 @@ public:
     // Logs an error and returns null if no variable has this name.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
 
-    // Both functions return null for an unknown name, and throw an exception if the variable has a different type.
+    // GetPrimitiveLocalVariable and GetNumericLocalVariable return null if the name is unknown, and throw an exception
+    // if the variable has a different type.
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
 
@@ -41,7 +42,7 @@ private:
     ICommonServices& m_services;
     std::map<Text, std::uint32_t, std::less<>> m_idsByName;
 
-    // Variables whose name was already in use. Kept alive, because the code that created the variables may still use
-    // them.
+    // Variables whose name was already taken. No one can look them up, but the code that created them may still have a
+    // pointer to them.
     std::vector<std::unique_ptr<CParameterBase>> m_duplicateVariables;
 };

@@ -103,8 +103,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // Cancel both the queued device method and the one that is running now. They can differ, because communication
-        // with the device can start methods automatically.
+        // Cancel the queued device method too. It may not be the one that is running, because communication with the
+        // device can start device methods automatically.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

@@ -11,7 +11,7 @@ class CMethodEnvironment;
 class COperations final : public IOperations
 {
 public:
-    // Add the device methods afterwards, through CMethodEnvironment::GetMethodStore.
+    // Has no device methods at first. Add them to CMethodEnvironment::GetMethodStore.
     explicit COperations(std::unique_ptr<CMethodEnvironment> environment);
     ~COperations() override;
     COperations(const COperations&) = delete;
@@ -44,8 +44,8 @@ private:
     // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a device method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running device method, or null. Keep the mutex locked while you call Abort(): otherwise, the method could end
-    // and start again in between, and you would cancel the wrong run.
+    // The device method that is running now, or null. Lock the mutex while you call Abort(), or the device method may
+    // end first and you will cancel its next run.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;
