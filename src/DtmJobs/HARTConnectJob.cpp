@@ -38,13 +38,14 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    // The multiplexer may have restarted since the last connection, which turns AMS mode off.
+    // AMS mode is off after a restart, and the multiplexer may have restarted since the last connection.
     m_communication.EnsureAMSMode();
 
     std::uint8_t preambleCount = 0;
     if (!ConnectInstrument(preambleCount))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    // The parent DTM may have closed the connection to the multiplexer during ConnectInstrument(). If so, reopen it.
+    // The parent DTM may have closed the connection to the multiplexer during ConnectInstrument(). If it did, reopen
+    // the connection.
     m_communication.EnsureSynchronConnected();
     GetConnection().SetProperty(c_loopNumberProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambleCount, true,
@@ -54,7 +55,8 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambleCount)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // DoExecute() may have reconnected to a different multiplexer, so check again that it is supported.
+    // DoExecute() may have reconnected, and this could be a different multiplexer. Check again that this DTM supports
+    // it.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {

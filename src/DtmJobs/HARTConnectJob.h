@@ -11,7 +11,8 @@ class DeviceInfo;
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 
-// Returns the instrument that the connection was opened for, or null if it was removed from the loop or replaced.
+// Returns the instrument that the connection was opened for. Returns null if this instrument is no longer on the loop,
+// even if there is a new one in its place.
 std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                                     const IConnection& connection);
 

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// Marks a connection that is being closed, so that it no longer counts as using the instrument.
+// Set on a connection that is being closed. Such a connection no longer keeps the instrument connected.
 static constexpr std::u16string_view c_closingProperty = u"IsClosing";
 
 void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)

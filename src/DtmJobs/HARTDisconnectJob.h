@@ -22,7 +22,8 @@ private:
     void DoExecute(IConnection& connection) override;
     void DisconnectInstrument(DeviceInfo& instrument) const;
 
-    // Returns the number of other connections to the same instrument. Ignores connections that are being closed.
+    // Returns how many connections to the same instrument there are besides `connection`, not counting those that are
+    // being closed.
     std::size_t CountOtherConnections(const IConnection& connection) const;
 
     CMuxKX20Communication& m_communication;

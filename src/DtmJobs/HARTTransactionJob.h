@@ -21,7 +21,8 @@ public:
     void Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop);
 
 protected:
-    // Closes the child DTM's connection if the instrument does not respond or is no longer on the loop.
+    // Sends the command to the instrument. If the instrument does not respond or is no longer on the loop, closes the
+    // child DTM's connection.
     void DoExecute(IConnection& connection) override;
 
     std::int32_t GetLoop() const { return m_loop; }
@@ -29,7 +30,9 @@ protected:
     // Returns null if the instrument is no longer on the loop.
     std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const;
 
-    bool IsResponseExpected() const; // Returns false if the child DTM's connection is closed or about to be closed.
+    // Returns false if the child DTM's connection is closed or about to be closed. The child DTM then no longer needs
+    // the response.
+    bool IsResponseExpected() const;
 
     // Sends the command once. Throws CBaseException if the instrument does not respond.
     Text SendCommand(DeviceInfo& instrument, HARTStatus& status) const;

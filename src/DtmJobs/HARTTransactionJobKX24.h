@@ -12,8 +12,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Tries to run the job immediately instead of waiting for its turn in the queue. Returns false if the command
-    // failed; the job then stays queued.
+    // Runs the job now, ahead of its turn in the queue. If the command fails, returns false and leaves the job in the
+    // queue.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }

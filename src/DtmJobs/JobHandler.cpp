@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both queues while connections are being closed. A new job can resume its queue early, so every job must check
-// that its connection is still open.
+// Pauses both queues while connections are being closed. A queue resumes as soon as a job is added to it while it is
+// empty, so each job must check that its connection is still open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,7 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // The job worker is no longer needed. If a job is still running, QueueAnswer() sends its response directly.
+    // No connections are left, so stop the job worker. If a job is still running, QueueAnswer() sends its response
+    // without the job worker.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();
@@ -142,7 +143,7 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // Send the response here if the job worker has stopped. PushBack() then returns false and leaves `job` unchanged.
+    // PushBack() returns false if the job worker has stopped. `job` is then still valid, so send the response here.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 
@@ -173,7 +174,8 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Only close the connections that exist now. Any connections that child DTMs open in the meantime must stay open.
+    // Close only the connections that exist now. While this loop runs, child DTMs may open new ones, which must stay
+    // open.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))

@@ -32,12 +32,12 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections and sends all queued responses. Incoming COM calls are still handled in the meantime.
+    // Closes all connections and sends all queued responses. Other COM calls can come in while this function waits.
     // Returns false if a response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Implements IJobHandlerBase. Called on the frame's thread, except for CloseAllConnections(), which
-    // CCommunicationProvider calls on its event thread.
+    // These functions are called on the frame's thread, except for CloseAllConnections(): CCommunicationProvider calls
+    // it on its event thread.
     void CloseAllConnections(bool sendAbort) override;
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;
@@ -65,7 +65,7 @@ protected:
 private:
     class PausedQueues;
 
-    // Adds the job that `create` returns to the command worker's queue. Sets `result` to VARIANT_TRUE on success.
+    // Calls `create` and adds the new job to the command worker's queue. Sets `result` to VARIANT_TRUE on success.
     HRESULT QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
                      const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
 

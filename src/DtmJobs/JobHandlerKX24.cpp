@@ -36,8 +36,8 @@ bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve memory first: if push_back() threw, it would destroy the job, whose destructor would deadlock on
-        // m_mutex.
+        // Reserve memory first, so that push_back() cannot throw while m_mutex is locked. An exception would destroy
+        // the job, and its destructor locks m_mutex too.
         pending.reserve(m_pendingJobs[group].size());
         for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

@@ -1,4 +1,5 @@
-// The job handler for the KX24 multiplexer. While an instrument is busy, executes jobs for the other HART lines.
+// The job handler for the KX24 multiplexer. It does not wait for a busy instrument, but goes on with the jobs for other
+// HART lines.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -14,8 +15,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Uses the time while the instrument on `busyLoop` is busy: runs one job on each other HART line, or waits one
-    // second if none succeeds.
+    // Call this while the instrument on `busyLoop` is busy. Runs one job on each of the other HART lines; if none
+    // succeeds, waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Each job removes itself when it is executed or destroyed.
@@ -39,8 +40,8 @@ private:
 
     std::uint32_t m_nextJobNumber = 0; // Only used on the frame's thread, so it needs no lock.
 
-    // Guards m_pendingJobs. Do not hold this mutex while executing or destroying a job, because the job locks it in
-    // RemoveFromSendList().
+    // Guards m_pendingJobs. Unlock it before you execute or destroy a job, because the job calls RemoveFromSendList(),
+    // which locks it again.
     std::mutex m_mutex;
     std::array<PendingJobList, c_loopGroupCount> m_pendingJobs; // The queued jobs of each group, oldest first.
 };

@@ -17,7 +17,8 @@ struct Item
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    std::uint8_t mask = 0; // If several parameters share a byte, selects the bits of this one. Otherwise 0.
+    // The bits that belong to this parameter if it shares a byte with others, or 0 if it does not.
+    std::uint8_t mask = 0;
     std::optional<std::uint8_t> fixedByte;
 };
 using Items = std::initializer_list<Item>;
@@ -26,7 +27,7 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // The language key of the description. If null, the key consists of the command number and the response code.
+    // The language key of the description. If null, the key is made from the command number and the response code.
     const char16_t* textKey = nullptr;
 };
 
@@ -120,7 +121,7 @@ constexpr Items c_additionalStatus = {
     u"loop_alarm_flag_3", u"loop_alarm_flag_4",
 };
 
-// If several commands read the same parameter, the device model uses the first one in this table.
+// Order matters: if several commands read the same parameter, the device model uses the first.
 constexpr Command c_commands[] = {
     {ReadMuxConfiguration,      c_reads,    {},                                       c_configuration,                           c_readCodes},
     {ReadLoopStatus,            c_reads,    {u"loop"},                                {u"read_loop_status_data"},                c_loopCodes},

@@ -8,14 +8,13 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits of the additional status. c_testResults applies to the second byte, and all others apply to the first.
+// Bits of the additional status. They are all in the first byte, except for c_testResults, which are in the second.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// Returns true if the operation has ended, that is, if the multiplexer responded and `bit`, the operation's status bit,
-// is no longer set.
+// `bit` is the status bit of the operation. Returns false while it is set, and if the multiplexer did not respond.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
@@ -39,8 +38,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status if there is no response. This is normal while the multiplexer restarts, when the parent DTM
-// may even close the connection.
+// Returns an empty status if the multiplexer does not respond. This is normal during a restart; the parent DTM may even
+// close the connection.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -101,11 +100,11 @@ try {
 // communication failed.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Make SwitchToAMSMode() throw if the multiplexer is busy, so that the caller tries again. The mask matches all
-    // busy codes (32 to 34).
+    // If the multiplexer is busy (response codes 32 to 34), SwitchToAMSMode() must throw, so that the caller tries
+    // again.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // Don't try again if the multiplexer rejects the command, because it would only reject it again.
+    // Also return true if the multiplexer rejected the command. There is no point in trying again.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

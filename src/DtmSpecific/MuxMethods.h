@@ -12,8 +12,8 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Starts a long-running operation, such as the self-test. After this call, any error response ends the device
-    // device method, unless it is received by PollAdditionalStatus().
+    // Starts a long-running operation, such as the self-test. From now on, any error response ends the device method,
+    // except in PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
     // Returns an empty status if the multiplexer does not respond. Ends the device method if a different device
@@ -25,8 +25,8 @@ protected:
     void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
     void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
 
-    // Shows the result, and waits until the user clicks OK. A note explains that no instrument can communicate until
-    // then.
+    // Shows the result until the user clicks OK. The page also tells the user that the instruments cannot communicate
+    // while it is open.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -38,8 +38,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled this device method while the multiplexer was restarting. In that case, wait
-    // for the restart to finish before sending another command.
+    // Returns true if the user cancelled this device method while the multiplexer was restarting. Before you send
+    // another command, wait until it has restarted.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

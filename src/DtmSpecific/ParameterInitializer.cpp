@@ -39,7 +39,8 @@ void CParameterInitializer::Create(const ParameterDefinition& row)
 try {
     CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
-    // Set the default before the range. Some defaults lie outside the range and would be rejected afterwards.
+    // Set the default value before the range. Some default values are out of range, and the parameter would reject
+    // them.
     parameter.SetToDefaultValue();
     parameter.SetLabel(row.labelKey ? row.labelKey : row.name + Text(u"_Label"));
     parameter.SetHelp(row.helpKey ? row.helpKey : row.name + Text(u"_Help"));
@@ -90,8 +91,8 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
                          ValueTypeName(row.type));
 }
 
-// Dynamic variables normally hold measured values. The multiplexer has none, so they all refer to the parameter
-// "dummy".
+// HART devices have dynamic variables, which normally hold measured values. The multiplexer measures nothing, so use
+// the parameter "dummy" for all of them.
 void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;

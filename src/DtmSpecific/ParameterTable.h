@@ -188,8 +188,8 @@ inline constexpr EnumerationEntry c_loopAlarms24To31[] = {
     {  1, u"loop_alarm_flag_4_loop_31_BitEnumDescr"},
 };
 
-// Only add new rows at the end, and do not change the size of existing values. Otherwise, saved data sets can no longer
-// be read.
+// Saved data sets depend on the order of the rows and the size of the values. Don't change either; add new rows at the
+// end.
 inline constexpr ParameterDefinition c_parameters[] = {
     // Specific to this multiplexer.
     { 4, u"dummy",                                     EAscii,     {1},                ReadAndWrite, {}, u"dummy_Label", u""},
@@ -249,7 +249,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // These parameters are never sent or received. They only provide the names of codes.
+    // These parameters are never sent or received. Their only purpose is to translate codes into names.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

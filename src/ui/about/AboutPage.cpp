@@ -20,7 +20,8 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     m_browser->setOpenLinks(false);
     m_browser->setContextMenuPolicy(Qt::PreventContextMenu);
     m_browser->setFrameShape(QFrame::NoFrame);
-    // Use a queued connection, because `onClose` may delete the button while it is still handling the click.
+    // `onClose` may delete the button. A queued connection makes sure that the button has finished handling the click
+    // by then.
     connect(m_closeButton, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_browser);
@@ -46,13 +47,13 @@ void AboutPage::ArrangeWidgets()
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Lets the Enter key press the Close button even if the text has the focus.
+// Pressing Enter closes the page, even if the focus is on the text.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    // Let the button handle the Enter key, because it ignores key repeats. Otherwise, holding down Enter to open the
-    // page would close it again.
+    // If the user opens this page with Enter and holds the key down, the page must not close again. The button ignores
+    // key repeats, so let it handle the key.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

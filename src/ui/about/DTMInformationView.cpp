@@ -49,8 +49,7 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the window without calling PrepareToRelease(). If so, the DTM is released as soon as the
-    // window is gone.
+    // The frame may delete the window without calling PrepareToRelease(). Release the DTM in that case too.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });
@@ -95,7 +94,8 @@ HRESULT DTMInformationView::PrepareToRelease(VARIANT_BOOL* result)
 
 void DTMInformationView::ReleaseDtm()
 {
-    const ComPtr<IUnknown> self(Identity()); // Keeps this object alive if the DTM releases the last reference.
+    // The DTM may release the last reference to this object, so keep it alive until the function ends.
+    const ComPtr<IUnknown> self(Identity());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = std::exchange(m_dtm, nullptr))
         dtm->UnregisterActiveXControl(m_invokeId.Get(), VARIANT_FALSE, &ignored);

@@ -36,7 +36,7 @@ void CAddressSettingEditModel::CreateUI()
     identification.SetInfoText(info.View());
 
     if (!GetDtm()) return; // The frame closed the window during one of the COM calls above.
-    // Create the view before calling RegisterUI(), because the DTM may fill the list during this call.
+    // RegisterUI() may already fill the list of DTMs, so create the view first.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

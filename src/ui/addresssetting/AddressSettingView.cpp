@@ -129,8 +129,8 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    // Move the focus to the list, because the Change button may be disabled when the dialog closes. Otherwise, the
-    // window would not react to the keyboard.
+    // Move the focus away from the Change button. If the button is disabled after the dialog closes, the window would
+    // otherwise no longer react to the keyboard.
     m_list->setFocus();
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
@@ -152,7 +152,8 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     std::uint8_t result = NotChanged;
     if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
-    // The frame may have closed the window during ChangeDtmAddress(), or the DTM may have replaced the rows.
+    // During ChangeDtmAddress(), the frame may have closed the window, or the DTM may have filled the list again. So
+    // check for both, and look up the row again.
     if (!GetUIController()) return;
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {
@@ -164,7 +165,8 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     }
     if (result == NoSuchDtm) {
         delete row;
-        // Clear the selection, because Qt selects the next row when a row is deleted.
+        // When a row is deleted, Qt selects the next one. Clear the selection, so that the user does not change the
+        // wrong DTM by mistake.
         m_list->setCurrentItem(nullptr);
         dtm->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }

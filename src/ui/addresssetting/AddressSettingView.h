@@ -38,11 +38,12 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Always get the DTM from the model. A reference stored here would keep the DTM alive after the model's Shutdown().
+    // Don't store a reference to the DTM here, because it would keep the DTM alive after the model's Shutdown(). Get
+    // the DTM from the model each time.
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
-    // Keeps the selected DTM selected when the list is refilled. Set by ClearList() and used by AddDtmRow().
+    // The DTM that was selected before the list was cleared. AddDtmRow() selects it again.
     Text m_identityToReselect;
     bool m_areDialogsAllowed;
     bool m_isPortInUse = false; // Addresses cannot be changed while the port is in use.

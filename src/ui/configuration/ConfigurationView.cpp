@@ -71,8 +71,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Shows the current address, because another window may have changed it. Does not overwrite a selection that the user
-// has not saved yet.
+// Another window may have changed the address, so show the current one. If the user has selected an address but not
+// saved it, keep that selection.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

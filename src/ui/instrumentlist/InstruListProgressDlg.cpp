@@ -51,7 +51,7 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     connect(m_cancelButton, &QPushButton::clicked, this, [this] { reject(); });
 
     auto* layout = new QVBoxLayout(this);
-    layout->setSizeConstraint(QLayout::SetFixedSize); // Makes the dialog as large as its texts require.
+    layout->setSizeConstraint(QLayout::SetFixedSize); // Makes the dialog just large enough for its text.
     layout->setContentsMargins(bar.x(), text.y(), bar.x(), bar.x());
     layout->setSpacing(0);
     layout->addWidget(m_text);

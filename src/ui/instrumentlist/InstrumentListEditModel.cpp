@@ -75,8 +75,8 @@ void CInstrumentListEditModel::RefreshInstrumentList()
     ThrowIfFailed(m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
-    // Focus the list before disabling the Refresh button. Otherwise, Qt would focus the Close button, and the next
-    // Enter key would close the window.
+    // Move the focus to the instrument list before you disable the Refresh button. Otherwise it goes to the Close
+    // button, and Enter would close the window.
     if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
     UpdateRefreshButton(false);
     if (areDialogsAllowed == VARIANT_TRUE) return RunProgressDialog();
