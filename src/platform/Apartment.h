@@ -1,12 +1,12 @@
-// Each thread that runs a message loop or passes its COM objects to other threads needs an apartment: a queue of the
-// COM calls and messages that it must handle.
+// An apartment is a thread's queue of COM calls and messages. A thread needs one if it runs a message loop or lets
+// other threads use its COM objects.
 #pragma once
 
 #include <functional>
 #include <memory>
 
 // While a thread waits for its own COM call to return, it also handles calls from other threads. Do not hold a lock
-// during a COM call, and remember that those calls may have changed your objects when it returns.
+// during a COM call, and expect your objects to have changed when it returns.
 class Apartment
 {
 public:
@@ -16,8 +16,8 @@ public:
     // Queues `message` to run on the apartment's thread. Returns false if the apartment has ended.
     virtual bool Post(std::function<void()> message) = 0; // Thread-safe. `message` must not throw.
 
-    // Makes MessageLoop::Run() return on the apartment's thread after all calls and messages queued so far have been
-    // handled. If Run() is not active, its next call returns instead. Returns false if the apartment has ended.
+    // Makes MessageLoop::Run() return on the apartment's thread once everything queued so far has been handled. If
+    // Run() is not active, the next call to Run() does so. Returns false if the apartment has ended.
     virtual bool QuitMessageLoop() = 0; // Thread-safe.
 
     // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
@@ -27,18 +27,19 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` as soon as this thread is not handling any COM calls. Use it to join a thread that may be waiting for one
-// of those calls.
+// Runs `work` once this thread has finished all the COM calls that it is handling. Use it to join a thread that may
+// itself be waiting for one of those calls.
 void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
 
-// Gives the current thread an apartment. Nested scopes share the apartment, which ends with the outermost scope.
+// Gives the current thread an apartment for as long as this object exists. Nested scopes share one apartment, which
+// ends when the outermost scope does.
 class ApartmentScope
 {
 public:
     ApartmentScope();
     ApartmentScope(const ApartmentScope&) = delete;
     ApartmentScope& operator=(const ApartmentScope&) = delete;
-    // If this is the thread's outermost scope, ends the apartment: queued calls fail, messages are discarded, and
-    // objects that other threads still use are released.
+    // Ends the apartment if this is the outermost scope on the thread. Queued calls then fail, messages are discarded,
+    // and objects that other threads still use are released.
     ~ApartmentScope();
 };

@@ -33,7 +33,7 @@ ApartmentScope::ApartmentScope()
 ApartmentScope::~ApartmentScope()
 {
     if (t_thisThread.scopes == 1) {
-        // EndApartment() runs destructors that may still need the apartment, so reset the pointer afterwards.
+        // Reset the pointer only after EndApartment(), which runs destructors that may still need the apartment.
         t_thisThread.apartment->EndApartment();
         t_thisThread.apartment = nullptr;
     }
@@ -149,14 +149,14 @@ void ApartmentQueue::WaitAndHandleItem(const Deadline& deadline)
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_wakeSignal, lock, [this] { return HasWork(); });
-        // After Wake(), return without handling an item, so that the caller can check whether to keep waiting.
+        // Wake() was called: return without handling anything, so that the caller can check whether it still needs to
+        // wait.
         if (std::exchange(m_wasWoken, false)) return;
     }
     HandleNextItem();
 }
 
-// Takes one item at a time. The item's callback may run a nested message loop, which must still find the remaining
-// items in the queues.
+// Takes only one item from the queues, because its callback may run a nested message loop that has to find the others.
 bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 {
     std::function<void()> run;
@@ -178,8 +178,7 @@ bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Checks for the result after each incoming call. Otherwise, a steady stream of calls could keep this loop running
-    // forever.
+    // Check for the result after every incoming call, or a steady stream of calls would keep us in this loop forever.
     while (!call.hasResult) {
         if (m_incomingCalls.empty()) {
             m_wakeSignal.wait(lock);
@@ -223,7 +222,7 @@ void ApartmentQueue::RunAfterIncomingCalls(std::function<void()> work)
 
 void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    // Copied because the calling thread may destroy `call` as soon as `hasResult` is set.
+    // Keep the caller's queue alive: once `hasResult` is set, the calling thread may destroy `call`.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);
@@ -266,7 +265,7 @@ void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
     {
         const std::lock_guard lock(m_mutex);
         const auto found = m_exportedObjects.find(objectId);
-        if (found == m_exportedObjects.end()) return; // The object has already been destroyed.
+        if (found == m_exportedObjects.end()) return; // The object was destroyed before this request was handled.
         exported = found->second;
         m_exportedObjects.erase(found);
     }
@@ -281,10 +280,11 @@ void ApartmentQueue::EndApartment()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    // Cleared without holding m_mutex, because objects captured by the messages may lock it in their destructors.
+    // Do not hold m_mutex here: clearing the messages destroys the objects they captured, whose destructors may lock
+    // it.
     messages.clear();
-    // Other threads are still waiting for their queued calls. Since m_hasEnded is true, HandleNextItem() fails each of
-    // them with RPC_E_DISCONNECTED.
+    // Other threads are still waiting for the calls they queued. Because m_hasEnded is true, HandleNextItem() makes
+    // each call return RPC_E_DISCONNECTED.
     while (HandleNextItem()) {
     }
 
@@ -300,12 +300,13 @@ void ApartmentQueue::EndApartment()
 
     m_otherEventLoop = nullptr;
     const std::lock_guard lock(m_mutex);
-    // Close the file descriptors now. Proxies on other threads may keep this queue alive for much longer.
+    // Close the file descriptors now instead of in the destructor, because proxies on other threads may keep this queue
+    // alive for a long time.
     m_descriptors = nullptr;
 }
 
-// Posts the callbacks of readable descriptors as messages, so that busy descriptors cannot keep other messages from
-// running.
+// Queues the callbacks of readable descriptors behind the other messages, so that a busy descriptor cannot hold those
+// messages up.
 void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

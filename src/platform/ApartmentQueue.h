@@ -15,7 +15,8 @@
 
 class ApartmentQueue;
 
-// A COM call to an object on another thread. Lives on the calling thread's stack until the result arrives.
+// A COM call to an object on another thread. It is stored on the stack of the calling thread, which waits for the
+// result.
 struct PendingCall
 {
     std::uint64_t objectId; // The id that ApartmentQueue::ExportObject() returned for the object.
@@ -32,8 +33,8 @@ struct PendingCall
 class ApartmentQueue final : public Apartment, public Waiter
 {
 public:
-    // Current() and CurrentOrThrow() return the current thread's apartment. If it has none, Current() returns null and
-    // CurrentOrThrow() throws ComError.
+    // Return the apartment of the current thread. If there is none, Current() returns null, and CurrentOrThrow() throws
+    // ComError.
     static std::shared_ptr<ApartmentQueue> Current();
     static std::shared_ptr<ApartmentQueue> CurrentOrThrow();
 
@@ -48,22 +49,23 @@ public:
     // RPC_E_DISCONNECTED.
     void Submit(PendingCall& call);
 
-    // Asks the apartment's thread to release an object that ExportObject() has exported. Does not wait for the thread.
+    // Asks the apartment's thread to release an object that was passed to ExportObject(), and returns immediately.
     void PostRelease(std::uint64_t objectId);
 
     // The following functions must be called on the apartment's own thread.
 
-    // Lets other threads call `object`, and returns an id for it. Holds a reference to the object until PostRelease()
-    // is called or the apartment ends.
+    // Makes `object` available to other threads and returns its id for PendingCall. The apartment keeps the object
+    // alive until PostRelease() is called or the apartment ends.
     std::uint64_t ExportObject(IUnknown* object);
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Call this as the last step of an object's destruction, in case the object was exported while it was being
-    // destroyed. Otherwise, other threads could call a dangling pointer.
+    // Call this at the very end of an object's destructor, because the destructor itself may have exported the object.
+    // Otherwise, other threads could call an object that no longer exists.
     void RemoveExportedObject(IUnknown* object);
 
-    // Waits for the result of `call`. Meanwhile, handles calls from other threads, but not posted messages.
+    // Waits for the result of `call`. In the meantime, handles calls from other threads but leaves posted messages in
+    // the queue.
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();
@@ -71,8 +73,8 @@ public:
     // Handles pending calls and messages. If another event loop is set (such as Qt's), also handles its events.
     void PumpEventLoopsOnce();
 
-    // Waits for one call or message, at most until `deadline`, and handles it. If SetOtherEventLoop() has set a loop,
-    // runs that loop instead.
+    // Waits for one call or message and handles it, but gives up at `deadline`. If another event loop has been set,
+    // such as Qt's, runs that one instead.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -85,7 +87,8 @@ public:
 private:
     struct QueuedItem
     {
-        // Calls and messages are numbered together, so that the thread can handle them in order of arrival.
+        // Calls and messages share one sequence of numbers, so that the thread can handle them in the order in which
+        // they arrived.
         std::uint64_t sequenceNumber;
         std::function<void()> run;
     };
@@ -95,8 +98,8 @@ private:
     bool Push(Queue& queue, std::function<void()> run);
     static std::function<void()> Pop(Queue& queue);
 
-    // Handles the oldest call or message with a sequence number below `endNumber`. Returns false if there is no such
-    // item.
+    // Handles the oldest call or message that was queued before the one with the number `endNumber`. Returns false if
+    // there is none.
     bool HandleNextItem(std::uint64_t endNumber = c_maxSequenceNumber);
 
     bool TryTakeQuitRequest();
@@ -104,22 +107,22 @@ private:
     void WaitAndHandleItem(const Deadline& deadline);
     bool HasWork() const { return m_wasWoken || !m_incomingCalls.empty() || !m_messages.empty(); }
 
-    // Makes the message loop's descriptor readable if there is work.
+    // Makes the message loop's descriptor readable if calls or messages are queued, or if Wake() was called.
     void UpdateWorkDescriptor();
 
     void HandleIncomingCall(PendingCall& call) noexcept;
     void ReleaseExportedObject(std::uint64_t objectId) noexcept;
     static void SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo);
 
-    std::mutex m_mutex; // Guards the members up to the next blank line.
+    std::mutex m_mutex; // Guards the members below, up to the blank line.
     std::condition_variable m_wakeSignal;
     Queue m_incomingCalls; // Calls from other threads, and requests to release exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // One sequence number for each request to quit. The message loop quits only after it has handled every call and
-    // message with a lower number.
+    // The sequence numbers of the requests to quit. The message loop first handles every call and message with a lower
+    // number.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
-    // Set by Wake(), so that the thread checks its quit requests and the events that it is waiting for.
+    // Set by Wake(). Tells the thread to stop waiting and check for quit requests and signalled events.
     bool m_wasWoken = false;
     bool m_hasEnded = false;
     std::map<std::uint64_t, IUnknown*> m_exportedObjects;
@@ -127,7 +130,8 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Created by the apartment's own thread on first use.
 
     MessageLoop::OtherEventLoop m_otherEventLoop;
-    // The callers of the COM calls that are running on this thread, oldest first. Calls can be nested.
+    // The threads whose COM calls this thread is handling, oldest first. There can be several, because calls can be
+    // nested.
     std::vector<const ApartmentQueue*> m_activeCallers;
     std::vector<std::function<void()>> m_workAfterIncomingCalls;
 };

@@ -56,7 +56,7 @@ std::optional<RegisteredClass> ClassRegistry::Find(const GUID& id)
 
 std::optional<GUID> ClassRegistry::FindByProgId(std::u16string_view progId)
 {
-    // An empty ProgID would match every class that has none.
+    // Many classes have no ProgID, and an empty one would match all of them.
     if (progId.empty()) return std::nullopt;
     std::optional<GUID> found;
     const IniFile file(RegistrationFile());

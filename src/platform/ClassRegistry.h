@@ -17,7 +17,7 @@ struct RegisteredClass
     Text progId;          // Without the version, as in "Name.Class". Most callers use this name.
     Text versionedProgId; // With the version, as in "Name.Class.1".
     std::filesystem::path library;
-    std::map<Text, Text> additionalValues; // Other values to register, such as the threading model.
+    std::map<Text, Text> additionalValues; // Any other values to store with the class, such as its threading model.
 };
 
 namespace ClassRegistry {
@@ -34,8 +34,8 @@ std::optional<GUID> FindByProgId(std::u16string_view progId);
 // Returns the ProgID with its version, or an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
-// Create throws ComError: REGDB_E_CLASSNOTREG if the class is unknown, E_FAIL if its library cannot be loaded, or the
-// error that the library returned.
+// Creates an object of the class. Throws ComError with REGDB_E_CLASSNOTREG if the class is unknown, E_FAIL if its
+// library cannot be loaded, or the error that the library returned.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

@@ -9,8 +9,8 @@ using namespace std::chrono;
 
 namespace {
 
-// The time of the current TestClock. Never destroyed, because detached threads may still use the clock after main
-// returns.
+// The state of the current TestClock. It is never destroyed, because detached threads may still read the clock after
+// main() returns.
 struct TestTime
 {
     std::mutex mutex;                              // Guards the members below.
@@ -40,7 +40,8 @@ bool AdvanceTestClock(milliseconds duration)
         if (!test.start) return false;
         test.slept += duration;
     }
-    // The caller may be waiting in a loop for other threads, so give them a chance to run.
+    // The caller may be polling in a loop until another thread has done something, so give other threads a chance to
+    // run.
     std::this_thread::yield();
     return true;
 }

@@ -1,5 +1,5 @@
-// Provides the current time and lets threads sleep. Tests use a TestClock so that they do not have to wait in real
-// time.
+// Provides the current time and lets threads sleep. Tests can replace the real time with a TestClock, so that they do
+// not have to wait.
 #pragma once
 
 #include "platform/Event.h"
@@ -29,8 +29,8 @@ public:
     static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, Clock::Sleep and Clock::WaitForStop advance the time instead of waiting. Other waits, such
-// as Event::Wait, still take real time.
+// While a TestClock exists, Clock::Sleep and Clock::WaitForStop return immediately and move the clock forward. Other
+// waits, such as Event::Wait, still take real time.
 class TestClock
 {
 public:

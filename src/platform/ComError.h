@@ -1,5 +1,5 @@
-// When a COM method fails, it returns an error code and may provide an ErrorInfo with details. The exception ComError
-// holds both.
+// A COM method that fails returns an error code and sometimes an ErrorInfo with details. ComError is an exception that
+// carries both.
 #pragma once
 
 #include "platform/Guid.h"
@@ -8,19 +8,20 @@
 
 #include <optional>
 
-// Details about the failure of a COM method. The method stores them with SetErrorInfo(), and its caller reads them with
-// TakeErrorInfo().
+// Details about why a COM method failed. The method passes them to SetErrorInfo() before it returns, and the caller
+// gets them from TakeErrorInfo().
 struct ErrorInfo
 {
     GUID interfaceId{};
-    Text source; // The ProgID of the class that reports the error, if it has one.
+    Text source; // The ProgID of the class that reported the error. Empty if the class has none.
     Text description;
 };
 
 void SetErrorInfo(std::optional<ErrorInfo> info);
 std::optional<ErrorInfo> TakeErrorInfo(); // Returns and clears the ErrorInfo of the current thread.
 
-// An exception with a COM error code. It does not derive from std::exception: catch ComError explicitly.
+// An exception with a COM error code. It does not derive from std::exception, so `catch (const std::exception&)` does
+// not catch it.
 class ComError
 {
 public:
@@ -37,7 +38,8 @@ private:
     ErrorInfo m_info;
 };
 
-// Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the current thread.
+// Throws ComError if `result` is an error code. The exception includes the details that the failed method left in the
+// thread's ErrorInfo.
 void ThrowIfFailed(HRESULT result);
 
 // Call this in the catch (...) block of a COM method to turn the exception into an HRESULT. A ComError keeps its code

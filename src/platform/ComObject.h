@@ -16,12 +16,12 @@
 #include <thread>
 #include <tuple>
 
-// Makes later calls through an object's proxies fail. `interfaces` must contain every interface of the object, because
-// each can have its own proxies.
+// Disconnects an object from its proxies, so that any further calls through them fail. Pass every interface of the
+// object, because each can have its own proxies.
 void DisconnectProxies(std::initializer_list<IUnknown*> interfaces); // Must be called on the object's thread.
 
-// A COM object belongs to the thread that created it. Other threads must use a proxy, unless `Interfaces` contains
-// IAgileObject.
+// A COM object belongs to the thread that created it, and other threads must use a proxy. Add IAgileObject to
+// `Interfaces` if every thread may call the object directly.
 template <typename... Interfaces>
 class ComObject : public Interfaces...
 {
@@ -49,15 +49,14 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // A destructor may create and release temporary references. The extra reference keeps the count from reaching
-        // zero again, which would destroy the object twice.
+        // The destructor may briefly take and release references to this object. Keep an extra one, so that the count
+        // does not reach zero again and destroy the object twice.
         ++m_references;
         DestroyObject();
         return 0;
     }
 
-    // QueryInterface returns this pointer for IUnknown. Compare it to find out whether two interfaces belong to the
-    // same object.
+    // Returns the object's IUnknown. Two interfaces belong to the same object if their IUnknown pointers are equal.
     IUnknown* Identity() { return static_cast<std::tuple_element_t<0, std::tuple<Interfaces...>>*>(this); }
 
 protected:
@@ -66,31 +65,33 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // Any remaining reference belongs to a proxy that was created while the object was being destroyed. Disconnect
-        // the proxy, so that later calls fail instead of reaching a deleted object.
+        // If other references remain, the destructor has created a proxy for this object. Disconnect it, so that later
+        // calls fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 
-    // Called by MakeObject after the constructor. If FinishConstruction() throws, MakeObject destroys the object, and
-    // the caller of MakeObject receives the exception.
+    // MakeObject calls this right after the constructor. If it throws, MakeObject destroys the object and passes the
+    // exception on.
     virtual void FinishConstruction() {}
 
-    // Called before the destructor, so overrides can still use all members. Called even if FinishConstruction() fails.
+    // Called just before the destructor, while all members of derived classes still exist. Also called if
+    // FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. An override may delay the destruction but not prevent it: references
-    // added after this call do not keep the object alive.
+    // Called when the last reference is released. An override may destroy the object later, but must destroy it: new
+    // references no longer keep it alive.
     virtual void DestroyObject()
     {
         PrepareDestruction();
         delete this;
     }
 
-    // Override this to hide an interface from QueryInterface, for example if this object does not support it.
+    // Override this if some objects of the class do not support all of its interfaces. QueryInterface hides an
+    // interface if this function returns false.
     virtual bool OffersInterface(const GUID& /*interfaceId*/) const { return true; }
 
-    // Returns the pointer that QueryInterface returns for IDispatch. By default, uses the first of `Interfaces` that
-    // derives from IDispatch.
+    // QueryInterface calls this to get the object's IDispatch. By default, it is the first of `Interfaces` that derives
+    // from IDispatch.
     virtual IDispatch* DispatchInterface()
     {
         IDispatch* found = nullptr;
@@ -127,7 +128,7 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object and calls FinishConstruction(), which `new` would not do.
+// Use this instead of `new`, which does not call FinishConstruction().
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {

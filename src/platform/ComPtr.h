@@ -65,8 +65,8 @@ public:
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }
 
-    // Pass this to a function that returns an object through an output parameter. Releases the current object first,
-    // and then owns the new one.
+    // Pass this to a function that returns an object through an output parameter. The ComPtr releases its current
+    // object and takes ownership of the new one.
     T** Out()
     {
         *this = nullptr;

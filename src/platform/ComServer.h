@@ -30,7 +30,7 @@ struct ComClass
 // functions, such as DllGetClassObject, to the library.
 std::span<const ComClass> ComClasses();
 
-// The usual value for ComClass::create, for example CreateObject<MyClass>.
+// Creates an object of class T. Most classes use this function as their ComClass::create.
 template <typename T>
 ComPtr<IUnknown> CreateObject()
 {

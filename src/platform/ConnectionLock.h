@@ -1,5 +1,5 @@
-// A recursive lock that reserves a connection for one thread. If the thread ends without releasing the lock, another
-// thread can acquire it.
+// A recursive lock that gives one thread exclusive use of a connection. If that thread ends without releasing the lock,
+// another thread can acquire it.
 #pragma once
 
 #include "platform/Event.h"
@@ -13,12 +13,12 @@ class ConnectionLock
 public:
     bool Acquire(std::chrono::milliseconds timeout); // Returns false after a timeout.
 
-    // Undoes one successful Acquire(). Has no effect if another thread owns the lock.
+    // Call this once for every successful Acquire(). Has no effect if another thread owns the lock.
     void Release();
 
 private:
-    // Returns null on success. If another thread owns the lock, returns the event that is signalled when that thread
-    // ends.
+    // Returns null if the caller now owns the lock. Otherwise, returns an event that is signalled when the owning
+    // thread ends, so that the caller can wait for it.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.

@@ -19,8 +19,8 @@ public:
     int Get() const { return m_descriptor; }
     explicit operator bool() const { return m_descriptor >= 0; }
 
-    // Writes all bytes, with a single system call if possible. On failure, returns false and sets errno, but may have
-    // written some of the bytes.
+    // Writes all bytes, in a single system call if possible. On failure, returns false and sets errno; some of the
+    // bytes may already have been written.
     bool Write(std::string_view bytes) const;
 
 private:

@@ -1,5 +1,5 @@
-// Lets a message loop wait for file descriptors and for queued calls and messages at the same time. Internal to the
-// platform library.
+// Lets a message loop wait for file descriptors as well as for calls and messages. For use within the platform library
+// only.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -23,11 +23,12 @@ class DescriptorSet
 public:
     DescriptorSet(); // Throws std::system_error if there are too many open file descriptors.
 
-    // Returns a file descriptor that is readable while a watched descriptor is readable, or the thread has queued calls
-    // or messages.
+    // Returns a file descriptor for use with poll(). It becomes readable when a watched descriptor is readable, or when
+    // calls or messages are queued for this thread.
     int EpollDescriptor() const { return m_epoll.Get(); }
 
-    // While `hasWork` is true, WaitForReadable() does not wait. The caller must hold ApartmentQueue::m_mutex.
+    // Tells the set whether the thread has work, such as queued calls or messages. If so, WaitForReadable() returns
+    // immediately. The caller must hold ApartmentQueue::m_mutex.
     void SetHasWork(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
@@ -35,8 +36,8 @@ public:
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
-    // Call this after onReadable has returned. Until then, WaitForReadable() ignores the descriptor, so that onReadable
-    // is never called recursively.
+    // Call this when onReadable has returned. WaitForReadable() ignores the descriptor until then, so that onReadable
+    // cannot be called again while it is running.
     void ResumeWatching(const WatchedDescriptor& watched);
 
 private:

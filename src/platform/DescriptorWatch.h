@@ -1,5 +1,5 @@
-// Calls `onReadable` in the current thread's message loop whenever `descriptor` is readable. Must be destroyed on that
-// thread, while `descriptor` is still open.
+// Calls `onReadable` from the current thread's message loop whenever `descriptor` is readable. Destroy the watch on the
+// same thread, before you close `descriptor`.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,8 @@ struct WatchedDescriptor;
 class DescriptorWatch
 {
 public:
-    // `onReadable` must not throw. It may destroy the watch or run a message loop, and is never called recursively.
+    // `onReadable` must not throw. It may destroy the watch or run a message loop, and is not called again until it has
+    // returned.
     DescriptorWatch(int descriptor, std::function<void()> onReadable);
     DescriptorWatch(const DescriptorWatch&) = delete;
     DescriptorWatch& operator=(const DescriptorWatch&) = delete;

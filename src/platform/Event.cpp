@@ -46,8 +46,8 @@ public:
 
 private:
     const Reset m_reset;
-    // Guards the members below. Never lock this mutex while holding a waiter's mutex, because Set() locks the two in
-    // the opposite order.
+    // Guards the members below. Set() locks this mutex first and then the mutex of a Waiter, so never lock them the
+    // other way round.
     std::mutex m_mutex;
     bool m_isSet = false;
     std::vector<Waiter*> m_waiters;

@@ -1,4 +1,4 @@
-// An event that threads can wait for. It needs no file descriptor, so a program can create any number of them.
+// An event that threads can wait for. It does not use a file descriptor, so the limit on open files does not apply.
 #pragma once
 
 #include <chrono>
@@ -24,28 +24,29 @@ public:
     void Set();
     void Clear();
 
-    // Returns false after a timeout. Does not handle COM calls or messages during the wait.
+    // Blocks the thread, which handles no COM calls or messages in the meantime. Returns false after a timeout.
     bool Wait(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
 private:
     friend class EventWait;
     class State;
-    // Set() copies this pointer first, because a waiting thread may destroy the event while Set() is still running.
+    // Set() works on its own copy of this pointer, because a thread that stops waiting may destroy the event while
+    // Set() is still running.
     const std::shared_ptr<State> m_state;
 };
 
-// Waits until at least one event is signalled, and returns the index of the first one in the list. The other events
-// stay signalled. Returns nullopt after a timeout.
+// Waits until at least one event is signalled, and returns the index of the first signalled event. Returns nullopt
+// after a timeout. Automatic events are cleared only if their index is returned.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but keeps handling the COM calls and messages of the thread's apartment, if it has one. Keyboard and
-// mouse input is dropped, so that the user cannot start anything else during the wait.
+// Like WaitForAny, but keeps handling COM calls and messages for this thread while it waits. Discards keyboard and
+// mouse input, so that the user cannot start anything else in the meantime.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Handles queued calls and messages without waiting for more. Discards keyboard and mouse input, so that the user
-// cannot start anything while the program is busy.
+// Handles the calls and messages that are already queued, but discards keyboard and mouse input, so that the user
+// cannot start anything else.
 void PumpMessagesExceptInput();

@@ -1,5 +1,5 @@
-// Functions for files and folders. Use Resolve for paths from configuration files and documents, because such paths may
-// contain backslashes.
+// Functions for files and folders. Paths from configuration files and documents may contain backslashes, so pass them
+// to Resolve first.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -12,8 +12,8 @@
 
 namespace Files {
 
-// Converts a path with slashes or backslashes to a Linux path, and drops the drive letter: "C:\a" becomes "/a". If no
-// file or folder has exactly that name, looks for one that differs only in case.
+// Converts a Windows path to a Linux path: "C:\a" becomes "/a". Also accepts Linux paths. Ignores case if there is no
+// exact match.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& baseFolder);
 
 // Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid
@@ -37,8 +37,8 @@ Text GetErrnoText(int errnoValue);
 
 } // namespace Files
 
-// Appends records to a file, such as a log. Each record is written in one piece, so other processes can read the file
-// or append to it at the same time.
+// Appends records to a file, such as a log. Writes each record in a single step, so that other processes can read the
+// file or append to it at the same time.
 class FileAppender
 {
 public:

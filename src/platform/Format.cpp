@@ -41,7 +41,7 @@ public:
         if (m_position == m_text.size() || characters.find(m_text[m_position]) == characters.npos) return 0;
         return m_text[m_position++];
     }
-    std::size_t ReadNumber() // Reads at most three digits, so that the number cannot overflow.
+    std::size_t ReadNumber() // Reads at most three digits, so the number cannot overflow.
     {
         std::size_t number = 0;
         for (int digits = 0; digits < 3; ++digits) {
@@ -100,8 +100,8 @@ Text GetSign(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
-// Joins a number's prefix (its sign or "0x") and its digits. If `zeros` is true, pads the result to the placeholder's
-// width with zeros after the prefix.
+// Puts the sign or "0x" in front of the digits. If `zeros` is true, fills the space between them with zeros, up to the
+// placeholder's width.
 Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
@@ -175,8 +175,8 @@ void PadWithSpaces(const Placeholder& placeholder, Text& text)
     text.insert(placeholder.isLeftAligned ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
 
-// Reads a placeholder after its percent sign, and formats the next argument. Returns nullopt if the placeholder is
-// invalid or has no argument of a matching type.
+// Parses the placeholder that follows a percent sign, and formats the next argument with it. Returns nullopt if the
+// placeholder is invalid, or if its argument is missing or has the wrong type.
 std::optional<Text> FormatNext(PatternScanner& scanner, std::span<const FormatArgument>& arguments)
 {
     if (scanner.SkipIfNext(u"%")) return u"%";

@@ -1,5 +1,5 @@
-// A type-safe printf for UTF-16 strings. Patterns can also come from language files, so an invalid one must not crash
-// the program.
+// A type-safe printf for UTF-16 strings. Translated texts can contain invalid patterns, which must not crash the
+// program.
 #pragma once
 
 #include "platform/Text.h"

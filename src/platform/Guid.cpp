@@ -21,7 +21,7 @@ Text NewGuidText()
 {
     GUID guid;
     if (getentropy(&guid, sizeof guid) != 0) throw std::system_error(errno, std::generic_category(), "getentropy");
-    // Set the bits that mark the id as random.
+    // Mark the GUID as randomly generated (version 4).
     guid.Data3 = static_cast<std::uint16_t>((guid.Data3 & 0x0FFF) | 0x4000);
     guid.Data4[0] = static_cast<std::uint8_t>((guid.Data4[0] & 0x3F) | 0x80);
     return FormatGuid(u"%08x-%04x-%04x-%02x%02x-%02x%02x%02x%02x%02x%02x", guid);

@@ -1,4 +1,4 @@
-// Online help. Call OpenHelp to show a help page; the host application decides how to show it by setting a viewer.
+// Online help. OpenHelp shows a help page in the viewer that the host application has set.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +8,6 @@
 // Shows a help page in the help viewer. If no viewer is set, writes a message to the debug output instead.
 void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// OpenHelp calls the viewer on the thread that called OpenHelp.
+// Shows a help page. Runs on the thread that called OpenHelp.
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
 void SetHelpViewer(HelpViewer viewer); // Null removes the viewer.

@@ -37,7 +37,7 @@ std::optional<IniFile::Value> ReadValue(std::string_view line)
     return IniFile::Value{FromUtf8(Trim(line.substr(0, equals))), FromUtf8(Trim(line.substr(equals + 1)))};
 }
 
-// If `file` is a symbolic link, returns its target, which may not exist yet.
+// Follows symbolic links to the actual file, which may not exist yet.
 std::filesystem::path FollowLinks(std::filesystem::path file)
 {
     constexpr int c_longestChain = 40;
@@ -71,7 +71,8 @@ void IniFile::EditFile(const std::filesystem::path& path, const std::function<vo
     const std::filesystem::path folder = file.parent_path();
     Files::CreateFolder(folder);
 
-    // Lock the folder instead of the file, because WriteFile() replaces the file.
+    // Lock the folder, not the file: WriteFile() replaces the file, and a lock on the old file would no longer protect
+    // anything.
     const Descriptor lock(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
     if (!lock || ::flock(lock.Get(), LOCK_EX) != 0) ThrowSystemError(folder);
 
@@ -175,7 +176,7 @@ void IniFile::RemoveSection(std::u16string_view section)
     if (lines.header == m_lines.size()) return;
     m_lines.erase(LineAt(lines.header), LineAt(lines.end));
 
-    // Remove the blank line that followed the section. For the last section, remove the one that preceded it.
+    // Remove the blank line after the section too. The last section has none, so remove the blank line before it.
     const auto isBlank = [&](std::size_t line) { return line < m_lines.size() && Trim(m_lines[line]).empty(); };
     if (isBlank(lines.header))
         m_lines.erase(LineAt(lines.header));

@@ -18,11 +18,11 @@
 class IniFile
 {
 public:
-    // Reads the file. If the file does not exist or cannot be read, the object has no sections.
+    // Reads the file. If that fails, the IniFile starts out empty.
     explicit IniFile(std::filesystem::path file);
 
-    // Lets `edit` change the contents of the file, then saves them. The file stays locked until then, so other calls to
-    // EditFile() wait. Throws std::system_error if reading or writing fails.
+    // Locks the file, lets `edit` change its contents, and saves them. Other calls to EditFile() wait until the file is
+    // saved. Throws std::system_error if reading or writing fails.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value
@@ -40,11 +40,11 @@ public:
     void RemoveSection(std::u16string_view section);
 
 private:
-    // The lines of a section, as indexes into m_lines. Both are m_lines.size() if the section does not exist.
+    // The range of a section's lines in m_lines. If the section does not exist, both indexes are m_lines.size().
     struct SectionRange
     {
         std::size_t header;
-        std::size_t end; // Index of the line after the section's last value.
+        std::size_t end; // The line after the last value of the section.
     };
     SectionRange FindSection(std::u16string_view section) const;
     std::vector<std::string>::iterator LineAt(std::size_t line)

@@ -7,8 +7,8 @@
 
 namespace {
 
-// Maps cookies to the registered interfaces. Never destroyed, because detached threads may still use the table after
-// main returns.
+// The registered interfaces by cookie. The table is never destroyed, because detached threads may still use it after
+// main() returns.
 struct Table
 {
     std::mutex mutex; // Guards the members below.
@@ -58,7 +58,7 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 
 void InterfaceTable::Revoke(std::uint32_t cookie)
 {
-    // Declared before `lock`, so that the mutex is unlocked before the object is released.
+    // Declare this before `lock`: the object must not be released until the mutex is unlocked.
     std::shared_ptr<RemoteObject> remote;
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);

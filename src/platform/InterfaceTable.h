@@ -1,5 +1,5 @@
-// Passes COM objects from one thread to another, because a thread must not use another thread's interface pointer
-// directly. Register the object on its own thread, and call Get() with the returned cookie on the other thread.
+// A thread must not use the interface pointer of another thread directly. Instead, register the object on its own
+// thread, and pass the returned cookie to Get() on the other thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -8,17 +8,17 @@
 
 namespace InterfaceTable {
 
-// Keeps `object` alive until Revoke is called. Throws ComError if the thread has no apartment or the interface has no
-// proxy class.
-std::uint32_t Register(IUnknown* object, const GUID& interfaceId); // Returns a cookie, which is never 0.
+// Lets other threads get `object` by the returned cookie, which is never 0, and keeps it alive until Revoke() is
+// called. Throws ComError if the thread has no apartment or the interface has no proxy class.
+std::uint32_t Register(IUnknown* object, const GUID& interfaceId);
 template <typename T>
 std::uint32_t Register(T* object)
 {
     return Register(object, T::iid);
 }
 
-// Returns a pointer that the current thread may use: the registered object itself or a proxy. Returns null if the
-// cookie is invalid or the object lacks the interface.
+// Returns the registered object, or a proxy for it if the object belongs to another thread. Returns null if the cookie
+// is invalid or the object lacks the interface.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)
@@ -26,8 +26,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object on its own thread, without waiting. An IAgileObject may instead be destroyed on the calling
-// thread, so do not hold a lock that its destructor needs.
+// Releases the object later, on the thread that the object belongs to. An IAgileObject may be destroyed right here
+// instead, so do not hold a lock that its destructor needs.
 void Revoke(std::uint32_t cookie); // Thread-safe. Ignores 0 and unknown cookies.
 
 } // namespace InterfaceTable

@@ -28,7 +28,7 @@ HRESULT RegisterLibrary(std::u16string_view name, const fs::path& folder)
 
 void* LoadFunction(const fs::path& library, const char* function)
 {
-    // Makes the path absolute, because dlopen would search the system's library folders for a plain file name.
+    // Use an absolute path, because dlopen looks for a plain file name in the system's library folders.
     void* handle = dlopen(fs::absolute(library).c_str(), RTLD_NOW | RTLD_LOCAL);
     return handle ? dlsym(handle, function) : nullptr;
 }

@@ -6,10 +6,10 @@
 
 #include <filesystem>
 
-// Returns the path of the library or program that contains the address.
+// Returns the path of the library or program that contains the function or variable at `address`.
 std::filesystem::path GetLibraryPath(const void* address);
 
-// Returns the folder of the library or program that calls this function. The path ends with a separator.
+// Returns the folder of the library or program that calls this function, with a slash at the end.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
     // Hidden visibility gives every library its own `here`, whose address identifies the library.
