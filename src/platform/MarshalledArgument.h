@@ -1,4 +1,5 @@
-// Passes an argument of a COM call to the object's thread. An output argument is passed back to the calling thread.
+// Passes an argument of a COM call to the thread that owns the object. Output arguments are passed back when the call
+// returns.
 #pragma once
 
 #include "platform/RemoteObject.h"
@@ -6,8 +7,8 @@
 
 #include <concepts>
 
-// For plain values and pointers such as `int*`. The pointers stay valid, because the calling thread waits for the
-// result.
+// For plain values and pointers such as `int*`. Pointers can be passed as they are, because the calling thread waits
+// until the call is finished.
 template <typename T>
 class MarshalledArgument
 {
@@ -21,8 +22,8 @@ private:
     T m_value;
 };
 
-// Copies the string. While the calling thread waits, it handles calls from other threads, which could free the original
-// string.
+// Passes a copy of the string. The calling thread handles other calls while it waits, and one of them could free the
+// original.
 template <>
 class MarshalledArgument<BSTR>
 {
@@ -85,10 +86,11 @@ class MarshalledVariant
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
-    Variant Unmarshal() const; // Contains a proxy if the VARIANT holds another thread's object.
+    // If the VARIANT holds an object that belongs to another thread, the result holds a proxy for it.
+    Variant Unmarshal() const;
 
 private:
-    Variant m_value; // The value, or only its type if m_remote refers to an object.
+    Variant m_value; // The value. For an object, only the type is set here, and m_remote refers to the object.
     std::shared_ptr<RemoteObject> m_remote;
 };
 

@@ -62,7 +62,7 @@ bool MessageReceiver::Post(std::function<void()> message)
 
 void MessageReceiver::Close(std::function<void()> onClosed)
 {
-    // `onClosed` may destroy the receiver, so keep its state alive until Close() has returned.
+    // `onClosed` may destroy this receiver, but Close() still needs its state.
     const std::shared_ptr<State> state = m_state;
     state->Close(std::move(onClosed));
 }

@@ -1,5 +1,5 @@
-// Runs posted messages on the thread that created the receiver. The receiver must be closed and destroyed on the same
-// thread.
+// Other threads can post messages to a receiver, which runs them on the thread that created it. Close and destroy the
+// receiver on that thread, too.
 #pragma once
 
 #include <functional>
@@ -13,12 +13,12 @@ public:
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Discards messages that have not run yet.
 
-    // Queues `message` to run on the receiver's thread. Returns false if the receiver is closed or the thread's
-    // apartment has ended.
+    // Queues `message` for the receiver's thread. Returns false if nobody will run it, because the receiver is closed
+    // or the thread has left its apartment.
     bool Post(std::function<void()> message); // Thread-safe. `message` must not throw.
 
-    // Discards queued messages and rejects new ones. Calls `onClosed`, which may destroy the receiver, as soon as no
-    // message is running.
+    // Discards the queued messages and rejects new ones. Calls `onClosed` once the current message, if any, has been
+    // handled; `onClosed` may destroy the receiver.
     void Close(std::function<void()> onClosed);
 
 private:

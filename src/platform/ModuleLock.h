@@ -1,10 +1,9 @@
-// While a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library that created the lock, so the library
-// stays loaded.
+// Keeps a library loaded: as long as one of its ModuleLocks exists, its DllCanUnloadNow returns S_FALSE.
 #pragma once
 
 #include <atomic>
 
-// COM objects, event sinks and running threads hold a ModuleLock to keep their library loaded.
+// Each COM object, event sink and running thread holds a ModuleLock, because it still needs the code of its library.
 class ModuleLock
 {
 public:
@@ -25,7 +24,7 @@ private:
         return count;
     }
 
-    // The counter of the library that this lock keeps loaded. Copies use the same counter, even if another library
-    // makes them.
+    // Counts the locks of the library that created the first lock. A copy made in another library still locks the
+    // original one.
     std::atomic<int>& m_libraryLockCount;
 };

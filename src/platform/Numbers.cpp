@@ -74,14 +74,14 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
-    // Negative numbers have a limit that is one higher: std::int8_t can hold -128, but not 128.
+    // The negative range is larger by one: std::int8_t can hold -128, but not 128.
     const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + leading.negative;
     const std::uint64_t value = leading.negative ? 0 - digits.value : digits.value;
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Parses an unsigned number. Rejects "-1", but with a space in front it becomes the largest 32-bit or 64-bit number, as
-// in strtoul.
+// Parses an unsigned number. "-1" is rejected, but " -1" wraps around to the largest 32-bit or 64-bit number, as it
+// does in strtoul.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {
@@ -108,7 +108,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int)
     ParsedNumber<T> reading;
     const char* const begin = characters.data();
     const auto [end, error] = std::from_chars(begin, begin + characters.size(), reading.value);
-    // ReadSpaceAndSign has already read the sign. Reject a second one, which from_chars would accept.
+    // The sign has already been read, but from_chars would accept another minus, as in "--1".
     if (error == std::errc::invalid_argument || characters.starts_with('-')) return {};
     if (leading.negative) reading.value = -reading.value;
     reading.length = leading.length + static_cast<std::size_t>(end - begin);

@@ -1,4 +1,4 @@
-// Converts numbers to and from strings. The results depend neither on the locale nor on the size of `long`.
+// Converts numbers to and from strings. The results are the same in every locale and on 32-bit and 64-bit systems.
 #pragma once
 
 #include "platform/Text.h"
@@ -32,8 +32,8 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Parses the decimal number at the start of `text`, or returns 0 if there is none. Returns 4294967295 for "-1" and for
-// numbers that are too large.
+// Parses the decimal number at the start of `text`, or returns 0 if there is none. Numbers that are too large become
+// 4294967295. So does "-1", because negative numbers wrap around.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // For doubles, use Format.

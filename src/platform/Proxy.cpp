@@ -5,7 +5,7 @@
 
 namespace {
 
-// Never destroyed, because detached threads may still use the table after main returns.
+// Deliberately never destroyed: detached threads may still need the table after main has returned.
 struct Table
 {
     std::mutex mutex; // Guards `factories`.

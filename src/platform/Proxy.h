@@ -15,8 +15,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Only proxies return this interface from QueryInterface(). IProxy has no Release(), so release the reference through
-// one of the object's other interfaces.
+// Only proxies support this interface, so QueryInterface() for it tells them from other objects. IProxy has no
+// Release(), so release the reference through another interface of the proxy.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -26,19 +26,20 @@ protected:
     ~IProxy() = default;
 };
 
-// Stores the proxy class of each interface. Passing an interface without a proxy class to another thread fails with
-// E_NOINTERFACE.
+// Knows the proxy class for each interface. An interface that has none cannot be passed to another thread: the call
+// fails with E_NOINTERFACE.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);
 bool HasProxyClass(const GUID& interfaceId);
 ComPtr<IUnknown> CreateProxy(const std::shared_ptr<RemoteObject>& remote);
 
-// Queries the remote object for another interface. Returns a proxy for that interface in `object`.
+// Asks the remote object for another interface, and returns a proxy for it in `object`.
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
 } // namespace Proxies
 
-// Thread-safe. Do not compare pointers to proxies, because an object can have several proxies.
+// Thread-safe. An object can have several proxies, so comparing pointers does not tell you whether two proxies stand
+// for the same object.
 template <typename Interface_>
 class Proxy : public Interface_, public IProxy
 {
@@ -74,8 +75,8 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // This thread handles other calls while it waits for the result, and such a call could destroy this proxy. The
-        // copy keeps the RemoteObject alive.
+        // While this thread waits for the result, it handles other calls, and one of them could destroy this proxy.
+        // Hold on to the RemoteObject until the call returns.
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
@@ -103,8 +104,8 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // Call MarshalResult() even if the method has failed, because it also releases the arguments, which must happen
-        // on this thread.
+        // MarshalResult() also releases the arguments, which must happen on this thread. So call it even if the method
+        // has failed.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }
@@ -113,8 +114,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes until the process ends. Create a global constant of this type next to your proxy classes. For
-// an interface without methods of its own, pass Proxy<Interface>.
+// Registers proxy classes for the rest of the process. Define a global constant of this type next to your proxy
+// classes, and pass Proxy<Interface> for an interface that adds no methods.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

@@ -7,9 +7,11 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // QueryInterface added a reference to `object`, and IProxy has no Release(), so this ComPtr releases it.
+        // QueryInterface has added a reference to `object`. Release it through this ComPtr, because IProxy has no
+        // Release().
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
-        // Reuse the proxy's RemoteObject, so that calls do not pass through this thread.
+        // `object` is itself a proxy. Use its RemoteObject, so that calls go straight to the object's thread instead of
+        // through this one.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;
@@ -39,7 +41,8 @@ HRESULT RemoteObject::RunOnObjectThread(Work work, void* context)
         IUnknown* const object = m_apartment->FindExportedObject(m_objectId);
         return object ? work(context, object) : RPC_E_DISCONNECTED;
     }
-    // The result arrives in the queue of the current thread. A thread without an apartment gets a temporary queue.
+    // The result is delivered to the queue of the calling thread. If that thread has no apartment, create a queue for
+    // this one call.
     if (!caller) caller = std::make_shared<ApartmentQueue>();
 
     PendingCall call{m_objectId, work, context, caller};

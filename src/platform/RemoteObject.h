@@ -11,17 +11,17 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // `interfaceId` must be the id of the interface that `object` points to. Call this on the object's own thread,
-    // unless the object is a proxy or implements IAgileObject.
+    // `interfaceId` must match the type of `object`. Call this on the thread that owns the object; only proxies and
+    // objects with IAgileObject may be passed on any thread.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId); // Throws ComError.
 
-    // Returns a proxy, or the object itself if the current thread may use it directly. Returns null if `remote` is
-    // null.
+    // Returns the object itself if the current thread may call it directly, and otherwise a proxy. Returns null if
+    // `remote` is null.
     static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
     using Work = HRESULT (*)(void* context, IUnknown* object);
-    // Runs `work` on the object's thread and waits for the result. While it waits, the calling thread handles COM calls
-    // from other threads.
+    // Runs `work` on the thread that owns the object, and waits for the result. Meanwhile, the calling thread still
+    // handles COM calls from other threads.
     HRESULT RunOnObjectThread(Work work, void* context); // Fails with RPC_E_DISCONNECTED if the object is gone.
 
     const GUID& InterfaceId() const { return m_interfaceId; }
@@ -35,8 +35,8 @@ public:
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
     const std::uint64_t m_objectId; // The object's id in m_apartment, from ApartmentQueue::ExportObject.
-    // Set only if the object implements IAgileObject. Any thread may then call it directly, so m_apartment and
-    // m_objectId are not used.
+    // The object itself, if it implements IAgileObject. Any thread may then call it directly, without m_apartment and
+    // m_objectId.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

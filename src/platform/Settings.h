@@ -18,13 +18,13 @@ namespace Settings {
 // classes.
 std::filesystem::path HomeFolder();
 
-// Returns nullopt if there is no such value, or if it is longer than 255 code units.
+// Returns nullopt if the value does not exist or is longer than 255 UTF-16 code units.
 std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 // Returns nullopt if the value does not exist or is not a number.
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Set throws std::system_error if writing fails, and std::invalid_argument if the settings file cannot store the value,
-// for example because it contains a line break.
+// Set throws std::system_error if the file cannot be written, and std::invalid_argument for a value that does not fit
+// the file format, such as one with a line break.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 
@@ -35,8 +35,8 @@ std::filesystem::path SystemFolder();
 // created.
 std::filesystem::path ApplicationDataFolder();
 
-// Returns the device file of the serial port COM<number>, which is /dev/ttyS<number - 1> unless the settings say
-// otherwise.
+// Returns the device file for the serial port COM<number>. The default is /dev/ttyS<number - 1>, but the settings can
+// assign a different file.
 std::filesystem::path SerialDevice(unsigned number);
 
 } // namespace Settings

@@ -54,8 +54,7 @@ public:
     }
 
 private:
-    // The maximum stream size, far larger than any data set. Without a limit, a write at a wrong position could use up
-    // all memory.
+    // Far more than any DTM saves. Without a limit, one write at a wrong position could use up all the memory.
     static constexpr std::size_t c_largest = std::numeric_limits<std::int32_t>::max();
 
     std::vector<std::uint8_t> m_content;
@@ -87,7 +86,7 @@ StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count)
         std::uint32_t read = 0;
         const std::uint32_t left = count - total.count;
         total.result = stream.Read(static_cast<std::uint8_t*>(bytes) + total.count, left, &read);
-        // The stream claims to have read more bytes than requested, so do not trust any of its data.
+        // A stream that returns more bytes than requested is broken, so ignore the bytes from this call.
         if (read > left) return {E_FAIL, total.count};
         total.count += read;
         if (total.result != S_OK || read == 0) break;

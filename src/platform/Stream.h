@@ -63,8 +63,8 @@ struct StreamReadResult
     HRESULT result;
     std::uint32_t count;
 };
-// Reads until `count` bytes have arrived or the data ends. Always check the returned count, because some streams return
-// S_OK at the end.
+// Reads until `count` bytes have arrived or the data ends. Check the returned count, not just the result: some streams
+// return S_OK even if the data ended early.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
 // Reads the entire stream, regardless of the current position. Leaves the position at the end.

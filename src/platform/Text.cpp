@@ -21,7 +21,8 @@ struct Character
 // Describes UTF-8 sequences of `length` bytes.
 struct Utf8Sequence
 {
-    // The first byte of the sequence satisfies `(byte & mask) == mark`.
+    // `mask` selects the bits of the first byte that show the length of the sequence, and `mark` is the value that they
+    // must have.
     unsigned char mask;
     unsigned char mark;
     std::size_t length;
@@ -36,7 +37,7 @@ constexpr std::array<Utf8Sequence, 3> c_sequences = {{
 Character ReadUtf8(std::string_view text)
 {
     const auto first = static_cast<unsigned char>(text.front());
-    if (first < 0x80) return {first, 1}; // Most text is ASCII, so handle it quickly.
+    if (first < 0x80) return {first, 1}; // Most text is ASCII, so skip the table for it.
     const auto* sequence =
         std::ranges::find_if(c_sequences, [&](const Utf8Sequence& s) { return (first & s.mask) == s.mark; });
     if (sequence == c_sequences.end() || text.size() < sequence->length) return {};
@@ -83,8 +84,8 @@ char* WriteUtf8(char* end, char32_t code)
     return end;
 }
 
-// Converts between UTF-8 and UTF-16. The result must fit into `maxLength` code units, because Write does not check for
-// an overflow.
+// Converts between UTF-8 and UTF-16. `maxLength` must be large enough for the result, because Write does not check the
+// size of the buffer.
 template <auto Read, auto Write, typename Result, typename Source>
 Result Convert(Source text, std::size_t maxLength)
 {

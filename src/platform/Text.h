@@ -1,5 +1,5 @@
-// The program's strings are UTF-16. Measure and compare them by code unit, not by character, because saved data depends
-// on it.
+// The program's strings are UTF-16. Always count and compare code units, not characters, because saved data depends on
+// these lengths and this order.
 #pragma once
 
 #include <string>
@@ -19,6 +19,6 @@ bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 // Compares strings like strcmp, but ignores the case of the letters A to Z.
 int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right);
 
-// Returns the part of the string before the first NUL. Devices pad their strings with NULs, which XML does not allow
-// and which would make comparisons fail.
+// Cuts the string off at the first NUL. Devices pad their strings with NULs, which are not allowed in XML and would
+// make equal strings look different.
 std::u16string_view TruncateAtNul(std::u16string_view text);

@@ -11,8 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Destroy everything that `body` captured, and only then signal the event. Threads that wait for the event
-          // assume that this thread no longer uses any objects.
+          // Destroy everything that `body` captured before signalling the event. Whoever waits for the event relies on
+          // this thread having released all its objects.
           body = nullptr;
           lock.reset();
           ended->Set();
@@ -37,7 +37,7 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    // A thread cannot join itself, so if it destroys its own Thread object, detach it instead.
+    // Still joinable means that the thread is destroying its own Thread object. It cannot join itself, so detach it.
     if (m_thread.joinable()) m_thread.detach();
 }
 

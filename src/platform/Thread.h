@@ -22,12 +22,12 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread has ended. Join() deadlocks if the thread calls your COM objects; in that case, wait
-    // for this event with WaitForObjectPumpingMessages() instead.
+    // Signalled when the thread has ended. If the thread may call COM objects of yours, wait for this event with
+    // WaitForObjectPumpingMessages(): Join() would deadlock.
     Event& GetEndedEvent() const;
 
-    // Waits for the thread to end, without handling COM calls or messages. Returns immediately when called on the
-    // thread itself.
+    // Blocks until the thread has ended, and handles no COM calls or messages in the meantime. Returns immediately if
+    // the thread calls this itself.
     void Join();
     void Detach(); // The thread continues to run after this object is destroyed.
 

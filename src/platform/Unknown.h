@@ -16,7 +16,8 @@ protected:
     ~IUnknown() = default; // Objects are destroyed by Release.
 };
 
-// The base class of all dual interfaces. Do not remove the unused methods: other libraries rely on the vtable layout.
+// The base class of all dual interfaces. Its methods are unused here, but must stay: other libraries call the methods
+// by their position in the vtable.
 struct IDispatch : IUnknown
 {
     static constexpr GUID iid = u"00020400-0000-0000-C000-000000000046"_guid;
@@ -30,8 +31,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks a thread-safe object, which needs no proxy. Any thread may release the last reference, so the destructor must
-// not take a lock that the caller might already hold.
+// Implemented by thread-safe objects, which any thread may call without a proxy. Any thread may also destroy them, so
+// the destructor must not take a lock that the caller might already hold.
 struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

@@ -28,7 +28,7 @@ VARIANT MakeZeroValue(VARTYPE type)
     return value;
 }
 
-// The conversions for one value type. Types without an entry in c_conversions cannot be converted.
+// How to convert one type of value. A type that is missing from c_conversions cannot be converted.
 struct TypeConversions
 {
     VARTYPE type;
@@ -282,8 +282,8 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // The remaining types contain no pointers, so a plain copy is enough. GetConversions() is called only because
-        // it throws if the type is unknown.
+        // All other types contain no pointers, so a plain copy will do. Call GetConversions() just to reject unknown
+        // types.
         GetConversions(value.vt);
     }
     return copy;

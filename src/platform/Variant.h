@@ -1,4 +1,5 @@
-// COM's VARIANT can hold a number, a string, an object or an array. The class Variant owns a VARIANT.
+// VARIANT is COM's type for a value of any kind: a number, a string, an object or an array. Use the class Variant to
+// have it freed automatically.
 #pragma once
 
 #include "platform/Bstr.h"
@@ -13,7 +14,7 @@ struct IUnknown;
 struct IDispatch;
 
 using VARIANT_BOOL = std::int16_t;
-inline constexpr VARIANT_BOOL VARIANT_TRUE = -1; // All bits are set. Never use 1.
+inline constexpr VARIANT_BOOL VARIANT_TRUE = -1; // COM defines true as -1, and some functions do not accept 1.
 inline constexpr VARIANT_BOOL VARIANT_FALSE = 0;
 inline constexpr VARIANT_BOOL ToVariantBool(bool value) { return value ? VARIANT_TRUE : VARIANT_FALSE; }
 
@@ -45,7 +46,7 @@ enum : VARTYPE
     VT_ARRAY = 0x2000,
 };
 
-// A byte array. `lowerBound` is 0 in arrays that this program creates, and ignored in arrays from other libraries.
+// A byte array. `lowerBound` is always 0 in our own arrays, and we ignore it in arrays from other libraries.
 struct SAFEARRAY
 {
     std::int32_t lowerBound;
@@ -127,7 +128,7 @@ public:
     const VARIANT& Get() const { return m_value; } // For use as an argument. The Variant still owns the value.
     operator const VARIANT&() const { return m_value; }
 
-    // Frees the current value, and returns the address of the empty VARIANT for use as an output argument.
+    // For output arguments: frees the current value and returns a pointer to the empty VARIANT.
     VARIANT* Out();
 
     // Returns the value and leaves this object empty. The caller must free the value.
@@ -149,8 +150,8 @@ std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);
 
-// Parses a string in the format that VariantToText uses. Dates are an exception: they must look like "2009-03-07",
-// regardless of the user's settings.
+// The reverse of VariantToText, except for dates: they must always be written like "2009-03-07", whatever format the
+// user has set.
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
 // `value` must be a byte array (VT_ARRAY | VT_UI1).

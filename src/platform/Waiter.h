@@ -6,10 +6,11 @@
 class Waiter
 {
 public:
-    // Ends the current Sleep(), or the next one if the thread is not sleeping. Thread-safe.
+    // Wakes the thread from Sleep(). If it is not sleeping yet, its next Sleep() returns immediately. Thread-safe.
     virtual void Wake() = 0;
 
-    // Waits until Wake() or `deadline`, but may also return earlier. Must be called on the waiter's own thread.
+    // Sleeps until Wake() is called or `deadline` has passed, but may return early. Call this only on the thread that
+    // owns the waiter.
     virtual void Sleep(const Deadline& deadline) = 0;
 
 protected:

@@ -15,12 +15,13 @@ public:
     WorkerTimer& operator=(const WorkerTimer&) = delete;
     ~WorkerTimer(); // Stops the timer. Waits for a running `tick`, unless `tick` itself destroys the timer.
 
-    void Stop(); // Does not wait. `tick` may still be running, and may even be called once more.
+    void Stop(); // Returns immediately. `tick` may still be running, and may even be called one last time.
 
-    // Signalled after Stop(), as soon as `tick` is no longer running and will not be called again.
+    // Signalled after Stop(), once the last call of `tick` has returned.
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    const std::shared_ptr<Event> m_stopEvent; // Shared with the thread, because `tick` may destroy the timer.
+    // Shared with the thread, which still needs the event if `tick` destroys the timer.
+    const std::shared_ptr<Event> m_stopEvent;
     Thread m_thread;
 };

@@ -56,8 +56,8 @@ Node* CopyWithoutChildren(const Node& node)
     return copy;
 }
 
-// Throws ComError if `child` cannot be added to `parent`, for example because the document would then have two root
-// elements. If `child` will replace another node, pass that node as `replaced`.
+// Throws ComError if `child` may not be added to `parent`, for example as a second root element. `replaced` is the node
+// that `child` takes the place of, if any.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);
@@ -218,7 +218,8 @@ XmlNode XmlNode::Clone() const
     const Node* node = &RequireNode(m_node);
     const XmlNode clone(CopyWithoutChildren(*node));
     clone.m_node->declaredPrefixes = m_node->Root()->declaredPrefixes;
-    // Copy the descendants without recursion, because the tree may be deep. `copy` is always the copy of `node`.
+    // Copy the descendants in a loop, because recursion could overflow the stack on a deep tree. `node` and `copy` move
+    // through the two trees in step.
     for (Node* copy = clone.m_node;;) {
         if (node->firstChild) {
             node = node->firstChild;

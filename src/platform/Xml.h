@@ -42,8 +42,8 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. For a name such as "fdt:Tag", pass the namespace `uri`, so that ToXml() can
-    // declare the prefix.
+    // Throws ComError if `name` is invalid. A name with a prefix, such as "fdt:Tag", needs its namespace `uri`, or
+    // ToXml() cannot declare the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
 
@@ -71,20 +71,20 @@ public:
     XmlNode FirstChild() const;
     XmlNode NextSibling() const;
 
-    // Returns a copy of the list, so callers may add and remove children while they iterate.
+    // Returns a copy, so you can add and remove children while you iterate over it.
     std::vector<XmlNode> Children() const;
 
-    // These functions treat namespace declarations, such as "xmlns:fdt", as attributes. `name` includes the prefix, if
-    // any.
+    // Namespace declarations such as "xmlns:fdt" count as attributes here. `name` includes the prefix, if there is one.
     std::vector<XmlNode> Attributes() const;           // Returns the attributes in the order of the XML text.
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
-    // Changes the value of an attribute, or adds a new attribute at the end. `uri` is the namespace of a new attribute.
+    // Changes the value of an attribute, or adds the attribute at the end if it does not exist yet. Only a new
+    // attribute uses `uri`, its namespace.
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions first remove `child` from its current parent, if it has one. They return `child`, and throw
-    // ComError if this node cannot contain it.
+    // If `child` already has a parent, it is moved. These functions return `child`, and throw ComError if it is not
+    // allowed here.
     XmlNode Append(XmlNode child) const;
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends if `next` is null.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
@@ -96,20 +96,20 @@ public:
     //
     //     Tag[0]     the first <Tag> of each parent
     //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes declared for "fdt". If "fdt" was not declared, or the
-    //                element has no namespace, the element must be written with the same prefix.
+    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt". If "fdt" or the element has no
+    //                namespace, the prefixes themselves are compared.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // Each "{}" in the path is replaced with the next value, as in u"//Device[@id={}]". Always pass untrusted input as
-    // a value, so that it cannot change the path.
+    // Each "{}" in the path stands for the next value, as in u"//Device[@id={}]". Pass untrusted input only this way,
+    // because inside the path it could change what is selected.
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Returns this node and its descendants as XML, including any namespace declarations that they need. Leaves out
-    // default attributes from a schema, and the XML declaration if the loaded text had none.
+    // Returns this node and its descendants as XML, with the namespace declarations that they need. Attributes that a
+    // schema has added are left out, and an XML declaration is written only if the loaded text had one.
     Text ToXml() const;
 
     struct Node; // Internal to the platform library.
@@ -161,8 +161,8 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// LoadXml and LoadXmlFile report errors in the result, and reject documents with a DTD. If `schemas` is given, they
-// also validate the document and add missing attributes that have a default value.
+// LoadXml and LoadXmlFile return errors in the result. Documents with a DTD are rejected. If you pass `schemas`, the
+// document is also validated, and missing attributes get their default values.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 

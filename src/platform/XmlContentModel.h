@@ -6,19 +6,20 @@
 
 struct XmlDeclaration;
 
-// The children that an element may have, as a state machine. Add the last step first, because each step refers to the
-// next one.
+// A state machine that describes which children an element may have. Build it from back to front, because each step
+// needs to know the next one.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // No more children are required.
-    static constexpr Step DeadEnd = 1; // Accepts nothing. A choice uses it as a placeholder for a missing option.
+    static constexpr Step DeadEnd = 1; // Accepts nothing. Stands for a missing option of a choice.
 
     Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.
 
-    // Changes the options of a choice, for example to build a loop:
+    // Sets where a choice leads. You need this for a loop, where the choice must exist before the steps that lead back
+    // to it:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -41,21 +42,21 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of one element, one at a time. Follows all options of a choice in parallel, so it never has to
-// backtrack.
+// Checks the children of an element one by one. It keeps track of all options of a choice at once, so it never has to
+// go back.
 class XmlContentMatcher
 {
 public:
     void StartElement(const XmlContentModel& model);
 
-    // Returns false if `child` is not allowed next. The matcher skips such a child, so you can continue with the next.
+    // Returns false if `child` is not allowed at this point. You can then simply go on with the next child.
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;
     std::vector<const XmlDeclaration*> GetExpectedChildren() const;
 
 private:
-    // Adds `step` to m_possibleSteps. If the step is a choice, adds the steps that the choice leads to instead.
+    // Adds `step` to m_possibleSteps. A choice is replaced with the steps that it offers.
     void AddPossibleStep(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
@@ -63,7 +64,7 @@ private:
     std::vector<XmlContentModel::Step> m_possibleSteps;
     std::vector<XmlContentModel::Step> m_previousSteps;  // A buffer for Accept().
     std::vector<XmlContentModel::Step> m_stepsToProcess; // A buffer for AddPossibleStep().
-    // Marks the steps that AddPossibleStep() has already processed. Without this, it would run forever if the model
-    // contains a loop.
+    // The steps that AddPossibleStep() has already visited, so that a loop in the model does not keep it running
+    // forever.
     std::vector<bool> m_isStepVisited;
 };

@@ -16,7 +16,7 @@ bool ConsistsOf(std::string_view text, std::string_view characters)
 template <typename T>
 bool IsNumber(std::string_view text)
 {
-    if (!ConsistsOf(text, "0123456789+-.eE")) return false; // Rejects "nan" and "inf", which from_chars accepts.
+    if (!ConsistsOf(text, "0123456789+-.eE")) return false; // from_chars would also accept "nan" and "inf".
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);

@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Detached threads may still be parsing when the program exits. libxml2 frees its global data on exit unless the
-// program has set its own memory functions.
+// Set our own memory functions, because libxml2 then keeps its global data when the program exits. Detached threads may
+// still be parsing at that time.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Schema errors only have a line number. Adds the position and the text of that line.
+// Completes a schema error, which only has a line number, with the position and the text of that line.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -76,8 +76,8 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // A name seen recently, so that nodes with the same name share one XmlName. libxml2 stores each distinct string
-    // once, so the pointers can be compared instead of the text.
+    // A recently used name, which other nodes with the same name can share. Comparing the pointers is enough, because
+    // libxml2 stores each distinct string only once.
     struct KnownName
     {
         const xmlChar* local = nullptr;
@@ -93,7 +93,7 @@ private:
     Node* m_parent = m_document.GetNode(); // The parent of the next node.
     std::string m_text;                    // The text since the last node. libxml2 may deliver it in several pieces.
 
-    // The first error. Later errors are ignored, because they are usually caused by the first one.
+    // Only the first error is kept. The rest are usually just consequences of it.
     std::int32_t m_errorCode = 0;
     std::string m_errorReason;
     std::size_t m_errorOffset = 0;
@@ -101,7 +101,8 @@ private:
 
 XmlLoadResult XmlLoader::Load(std::string_view text, bool isFile)
 {
-    static std::once_flag once; // Several threads must not initialize libxml2 at the same time.
+    // libxml2 must be initialized only once, even if several threads load documents at the same time.
+    static std::once_flag once;
     std::call_once(once, InitializeParser);
 
     const std::unique_ptr<xmlParserCtxt, decltype(&xmlFreeParserCtxt)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
@@ -109,8 +110,8 @@ XmlLoadResult XmlLoader::Load(std::string_view text, bool isFile)
     *m_parser->sax = MakeHandler();
     m_parser->userData = this;
 
-    // XML_PARSE_NOENT replaces entities such as "&amp;" with their text. This is safe, because documents with a DTD,
-    // which could define dangerous entities, are rejected.
+    // XML_PARSE_NOENT replaces entities such as "&amp;" with their text. Only a DTD could define dangerous ones, and
+    // documents with a DTD are rejected.
     const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (isFile ? 0 : XML_PARSE_IGNORE_ENC);
     xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, nullptr, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
@@ -187,7 +188,7 @@ const std::shared_ptr<const XmlName>& XmlLoader::GetName(const xmlChar* local, c
     return known.name;
 }
 
-// Removes the next attribute from the start of `tag`. Returns true if the attribute is a namespace declaration.
+// Drops the first attribute from `tag`, and returns true if it was a namespace declaration.
 bool SkipAttribute(std::string_view& tag)
 {
     tag.remove_prefix(std::min(tag.find_first_not_of(c_blanks), tag.size()));
@@ -206,7 +207,8 @@ void XmlLoader::StartElement(std::shared_ptr<const XmlName> name, Strings declar
     m_parent = m_parent->lastChild;
     m_parent->line = m_parser->input->line;
 
-    // libxml2 reports declarations and attributes separately. Read the tag itself to restore their original order.
+    // libxml2 reports namespace declarations and attributes separately. Look at the text of the tag to find out in
+    // which order they were written.
     std::string_view tag(reinterpret_cast<const char*>(m_parser->input->base),
                          static_cast<std::size_t>(m_parser->input->cur - m_parser->input->base));
     if (!declarations.empty()) tag.remove_prefix(std::min(tag.find_first_of(c_blanks, tag.rfind('<') + 1), tag.size()));
@@ -259,8 +261,7 @@ XmlLoadResult LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
     return XmlLoader(schemas).Load(ToUtf8(text));
 }
 
-// Recognizes UTF-16 by its byte order mark, or by how the first character "<" is encoded. libxml2 handles all other
-// encodings.
+// UTF-16 starts with a byte order mark or with "<" as two bytes. libxml2 detects all other encodings itself.
 XmlLoadResult LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
 {
     using namespace std::string_view_literals;

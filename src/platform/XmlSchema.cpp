@@ -108,7 +108,8 @@ public:
     SchemaReader(XmlDeclarations& declarations, const std::string& uri) : m_declarations(declarations), m_uri(uri) {}
 
     void Read(const Node* schema);
-    // Moves the result of Read() to the declarations. This is a separate step so that an invalid schema adds nothing.
+    // Adds what Read() has found to the declarations. Call this only after Read() has succeeded, so that an invalid
+    // schema declares nothing.
     void AddToDeclarations();
 
 private:
@@ -116,13 +117,13 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions build the content model from back to front: each adds the steps that come before `next`, and
-    // returns the first of them. A "part" is an <element> or a <group>.
+    // The content model is built from back to front: each function adds the steps that lead to `next`, and returns the
+    // first of them. A "part" is an <element> or a <group>.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
 
-    // Returns the name in the node's "type" attribute, and looks up the URI for its prefix.
+    // Returns the name from the node's "type" attribute, with the prefix resolved to its namespace URI.
     XmlNameKey ResolveTypeName(const Node* node) const;
 
     XmlDeclarations& m_declarations;
@@ -174,8 +175,8 @@ void SchemaReader::ReadElementType(const Node* node)
     type->allowsUndeclaredContent = ReadKeyword(node, "model", Models, true);
     type->dataType = ReadDataType(node);
 
-    // Attribute types inside different element types may have the same name. To tell them apart, add the name of the
-    // element type to the URI.
+    // Different element types may each have their own attribute type of the same name. Add the element type's name to
+    // the URI to keep them apart.
     const std::string elementUri = m_uri + '#' + name;
     for (const Node* attribute : FindSchemaElements(node, "AttributeType"))
         ReadAttributeType(attribute, elementUri);
@@ -220,8 +221,8 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With order="many", the parts may occur in any order and any number of times, so each part leads back to `again`,
-    // which is a choice between all parts and `next`.
+    // With order="many", the parts may occur in any order and any number of times. After each part, `again` therefore
+    // offers all parts once more, or the way out to `next`.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

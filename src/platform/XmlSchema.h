@@ -56,13 +56,12 @@ struct XmlAttributeType
     std::optional<std::string> defaultValue; // Used if the attribute is missing.
 };
 
-// An attribute that elements of a certain type may have. Several element types can share the same attribute
-// declaration.
+// An attribute of one element type. The declaration itself may be shared with other element types.
 struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
     std::shared_ptr<const XmlName> name;
-    // The attribute is optional only if both this flag and XmlAttributeType::isRequired are false.
+    // The attribute is required if either this flag or XmlAttributeType::isRequired is set.
     bool isRequired = false;
     std::optional<std::string> defaultValue; // Overrides the default value of the attribute type.
 };
@@ -80,13 +79,14 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // Documents write attributes from the element's own schema without a prefix, so the URI in their key is empty.
+    // The key is the attribute's namespace URI and name. The URI is empty for attributes of the element's own schema,
+    // because documents write them without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// Everything that the schemas declare for one name, which can be used for both an element type and an attribute type. A
-// pointer is null if no loaded schema contains that declaration.
+// The declarations of one name, which can stand for an element type and an attribute type at once. A pointer is null if
+// no loaded schema declares that type.
 struct XmlDeclaration
 {
     std::string name; // The local name.

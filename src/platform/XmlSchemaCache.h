@@ -1,5 +1,5 @@
-// Validates XML documents against XDR schemas. An element's namespace names its schema file: "x-schema:Lamps.xml" means
-// Lamps.xml. Thread-safe.
+// Validates XML documents against XDR schemas. The namespace of an element tells which schema file applies:
+// "x-schema:Lamps.xml" stands for Lamps.xml. Thread-safe.
 #pragma once
 
 #include "platform/Xml.h"
@@ -13,8 +13,8 @@ public:
     XmlSchemaCache();
     ~XmlSchemaCache();
 
-    // Returns false if the cache already contains a schema with this file name. Throws ComError if the file is not a
-    // valid schema.
+    // Returns false if a schema with this file name has already been added. Throws ComError if the file is not a valid
+    // schema.
     bool AddFile(const std::filesystem::path& file); // Files may be added in any order.
     bool Contains(std::u16string_view uri) const;    // For example "x-schema:Lamps.xml".
 

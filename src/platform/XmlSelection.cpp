@@ -26,7 +26,7 @@ struct Step
     bool MatchesName(const Node& node) const;
 
     Axis axis = Axis::Child;
-    // True for a step after "//", which searches the current node and all its descendants.
+    // True if "//" precedes this step. The step then also searches all descendants.
     bool isRecursive = false;
     std::string name;  // With the prefix, as in "fdt:Tag". Empty for "*".
     std::string local; // Without the prefix, as in "Tag".
@@ -192,8 +192,8 @@ std::string PathParser::ReadValue()
 {
     if (SkipIfNext("{}")) {
         Require(!m_values.empty());
-        // Node values are stored as UTF-8 without invalid characters. Convert this value in the same way, or it might
-        // never match.
+        // Node values are stored as UTF-8 without invalid characters. Clean up this value in the same way, or the
+        // comparison might fail.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -238,12 +238,13 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates.
+// Returns true if VisitMatches is sure to find the nodes of this path in document order and without duplicates, so that
+// they need not be sorted.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // If an earlier step matched siblings, ".." would return their parent once for each of them.
+        // After a step that matched several siblings, ".." would return their parent several times.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
         // "//" can find a node and also its descendants. Later steps could then return nodes twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
@@ -254,8 +255,8 @@ bool Path::YieldsDocumentOrder() const
 
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node);
 
-// Finds the nodes that `path` leads to from the node `from`, beginning with the step at `stepIndex`. Calls `visit` for
-// each of them, and returns true as soon as `visit` does.
+// Follows `path` from the node `from`, starting with the step at `stepIndex`, and calls `visit` for each node that it
+// finds. Stops and returns true as soon as `visit` returns true.
 template <typename Visit>
 bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Visit& visit)
 {
@@ -265,8 +266,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // A tree without a document has no node above its top node. The first step of an absolute path must therefore match
-    // the top node itself.
+    // If the tree has no document, an absolute path starts at the top node. Its first step must therefore match that
+    // node itself, not a child.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
@@ -304,7 +305,8 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
     return isFound == (test.kind != Test::Kind::Missing);
 }
 
-// Returns true if `node` matches the name in `step` and the first `testCount` conditions in brackets.
+// Returns true if `node` has the name that `step` asks for and meets the first `testCount` of its conditions in
+// brackets.
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
 {
     if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;

@@ -4,11 +4,12 @@
 #include <utility>
 
 namespace {
-// When a handleCount changes from 0 to 1 or from 1 to 0, its parent's handleCount changes, too. Lock this mutex to
-// change both together.
+// A node with handles also counts as one handle in its parent. Lock this mutex when the first handle is added or the
+// last one released, so that both counts change together.
 std::mutex s_handleCountMutex;
 
-// Avoids recursion, because the tree may be deep. The `next` pointers link the nodes that are still to be deleted.
+// Deletes the tree in a loop, because recursion could overflow the stack on a deep tree. The nodes still to be deleted
+// are linked through `next`.
 void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;

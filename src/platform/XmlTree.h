@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of handles to this node, plus one for each child or attribute that has a nonzero count itself. When
-    // the root's count reaches 0, the whole tree is destroyed.
+    // Counts the handles to this node, plus one for each child or attribute that is itself in use. The tree is
+    // destroyed when the root's count drops to 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
@@ -69,7 +69,8 @@ struct XmlNode::Node
     // parent.
     void Insert(Node* node, Node* before = nullptr);
 
-    // Removes the node from its parent. The caller must hold a handle to the node, or nothing will keep it alive.
+    // Removes the node from its parent. Hold a handle to the node before you call this, or the parent's handleCount
+    // becomes wrong and the node is never freed.
     void Unlink();
 
     void UnlinkAndRelease(); // Like Unlink(), but destroys the node if there are no handles to it.

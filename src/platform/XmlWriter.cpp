@@ -137,8 +137,8 @@ void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view 
     m_xml += '"';
 }
 
-// When only part of a document is written, the namespace declarations outside that part would be lost. This function
-// adds the ones that `element` and its descendants need.
+// An element that is written on its own would lose the namespaces that were declared further up. Declare those that
+// `element` and its descendants use.
 void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;
@@ -162,8 +162,8 @@ void XmlWriter::DeclareInheritedNamespaces(const Node& element)
     }
 }
 
-// Writes a declaration for the namespace of `name`, unless an open element has already declared it. The declaration can
-// be missing if the program created the node or moved it from another place.
+// Declares the namespace of `name`, unless this or an outer element has already done so. Nodes that were created by the
+// program or moved may lack the declaration.
 void XmlWriter::DeclareNamespaceIfMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;
