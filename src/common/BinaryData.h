@@ -34,34 +34,33 @@ public:
     // Replaces the whole content. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
 
-    // Extends the buffer if necessary, and fills any gap before `offset` with zeros. `bytes` may point into this
-    // buffer.
+    // Writes the bytes at `offset`. If `offset` is past the end, the gap is filled with zeros. `bytes` may point into
+    // this buffer.
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
     // These functions append a value and return its offset in the buffer.
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Copies up to `count` bytes and returns the number of bytes copied. Throws std::runtime_error if there is no data
-    // at `offset`.
+    // Copies up to `count` bytes and returns how many were copied. Throws std::runtime_error if `offset` is past the
+    // end of the data.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
 
-    // Both functions throw std::runtime_error if there is no data at `offset`.
+    // ReadByte() and ReadWord() throw std::runtime_error if `offset` is past the end of the data.
     std::uint8_t ReadByte(std::size_t offset) const;
-    std::uint16_t ReadWord(std::size_t offset) const; // If only one byte is left, reads the missing byte as 0.
+    std::uint16_t ReadWord(std::size_t offset) const; // If only the last byte is left, the missing byte is read as 0.
 
-    // Both operators throw std::invalid_argument if `index` is out of range.
+    // operator[] throws std::invalid_argument if `index` is out of range.
     std::uint8_t& operator[](std::size_t index);
     const std::uint8_t& operator[](std::size_t index) const;
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // Replaces the content with the bytes from a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores
-    // spaces.
+    // Replaces the content of the buffer with the bytes in a hexadecimal string, such as "0AFF". Set `removeBlanks` if
+    // the string may contain spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
-    // Returns the bytes as hexadecimal digits, such as "0AFF". Do not call this on an empty buffer: it may throw
-    // std::invalid_argument.
+    // Returns the bytes as hexadecimal digits, such as "0AFF". The buffer must not be empty.
     Text ToHexString() const;
 
 private:

@@ -14,7 +14,7 @@
 class CConversions
 {
 public:
-    // Only VARIANT_TRUE (-1) counts as true. Any other VARIANT_BOOL is false, even 1.
+    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) counts as true. Even 1 is false.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
@@ -22,10 +22,10 @@ public:
 
     // "1" and "true" are true; "0", "false" and "" are false. Throws std::runtime_error for any other text.
     static bool to_bool(std::u16string_view text);
-    // Like to_bool(), but accepts "TRUE" and "FALSE" instead of "true" and "false".
+    // Like to_bool(), but expects "TRUE" and "FALSE" in capitals.
     static bool to_bool_uppercase(std::u16string_view text);
 
-    // "long" means 32 bits, as on Windows.
+    // In these names, "long" means a 32-bit integer, even though `long` has 64 bits on Linux.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -49,11 +49,11 @@ public:
     static std::uint8_t bstr_to_uchar(BSTR text, int base = 10) { return to_uchar(View(text), base); }
 
     static Text double_to_string(double value);                     // Up to 18 significant digits.
-    static Text double_to_fixed_string(double value, int decimals); // `decimals` digits after the decimal point.
+    static Text double_to_fixed_string(double value, int decimals); // Rounds to `decimals` decimal places.
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
-    // These functions parse the number at the start of `text` and ignore the rest. For "12 V", the result is 12 and
-    // `numberLength` is 2.
+    // These functions parse the number at the start of `text` and set `numberLength` to its length. For "12 V", they
+    // return 12 and set `numberLength` to 2.
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
@@ -61,17 +61,17 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns the bytes as hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but
-    // `length` is not 0, or vice versa.
+    // Returns the bytes as hexadecimal digits, such as "0AFF". Throws std::invalid_argument if only one of `bytes` and
+    // `length` is zero.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
-    // Parses a hexadecimal string, such as "0AFF". If `removeBlanks` is true, ignores spaces.
+    // Parses hexadecimal digits, such as "0AFF". Spaces are only allowed if `removeBlanks` is true.
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
 
     static Text remove_blanks(std::u16string_view text);
 
-    // These functions convert an IPv4 address, such as "192.168.0.1", to and from an integer. The first number becomes
-    // the most significant byte.
+    // These functions convert between an IPv4 address, such as "192.168.0.1", and an integer. 192 is the most
+    // significant byte.
     static Text ip_to_string(std::uint32_t address);
     static std::uint32_t to_ip(std::u16string_view text); // Returns 0 for an empty string.
 };

@@ -35,9 +35,9 @@ enum : std::uint8_t
     RemoveInstruments = 133,
     ReadScanList = 134, // The instruments that the multiplexer polls.
     ReadInstrumentDynamicData = 135,
-    ReadInstrumentScanStatus = 136, // Whether the multiplexer polls an instrument.
+    ReadInstrumentScanStatus = 136, // Whether the multiplexer regularly polls the instrument.
     WriteInstrumentScanStatus = 137,
-    ReadCumulativeStatus = 138, // All response codes and status bits since the last ResetCumulativeStatus.
+    ReadCumulativeStatus = 138, // Every response code and status bit since the last ResetCumulativeStatus.
     ResetCumulativeStatus = 139,
     ReadCommunicationCounts = 140, // Communication statistics for each instrument.
     ResetCommunicationCounts = 141,
@@ -51,7 +51,7 @@ enum : std::uint8_t
     WriteScanMode = 149,
     ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // The range of polling addresses in which the multiplexer looks for instruments.
+    ReadSearchAlgorithm = 152, // Which polling addresses the multiplexer searches for instruments.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
     CopyInstrumentResponse = 155,
@@ -59,7 +59,7 @@ enum : std::uint8_t
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,
-    WriteMuxMode = 247, // Only mode 1 (AMS mode) lets us send commands to the instruments through the multiplexer.
+    WriteMuxMode = 247, // The multiplexer only forwards commands to its instruments in mode 1 (AMS mode).
 };
 } // namespace HartCommand
 
@@ -75,7 +75,7 @@ enum : std::uint8_t
     UnknownCommand = 64,
 };
 
-// Returns true if the device is busy or still executing the command. If so, send the command again.
+// Returns true if the command must be sent again, because the device was busy or has not finished it yet.
 constexpr bool RequiresRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
 } // namespace HartResponse
 

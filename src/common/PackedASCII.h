@@ -1,5 +1,5 @@
-// Packed ASCII, the string format of HART commands, stores four characters in three bytes. It supports the ASCII
-// characters from space to "_", so no lowercase letters.
+// Packed ASCII is the string format of HART commands. It stores four characters in three bytes and has no lowercase
+// letters.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,10 +8,10 @@
 #include <span>
 #include <vector>
 
-// If all bytes are 0, the device has never stored a string, and the result is all question marks. Throws
-// std::invalid_argument unless the size is a multiple of 3.
+// Returns only question marks if all bytes are 0, which means that the device has never stored a string. Throws
+// std::invalid_argument if the size is not a multiple of 3.
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
-// Changes lowercase letters to uppercase, and replaces unsupported characters with "?". Pads the string with spaces to
-// a multiple of 4 characters.
+// Converts lowercase letters to uppercase and replaces unsupported characters with "?". Adds spaces until the length is
+// a multiple of 4.
 std::vector<std::uint8_t> EncodeToPackedASCII(std::u16string_view text);

@@ -13,7 +13,7 @@ constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
 [[noreturn]] void ThrowStreamError(std::string_view where, HRESULT result)
 {
-    // Says "writing" even when a read failed, because users search their logs for this message.
+    // Reads fail with this message too. Do not correct it, because users search their logs for it.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
 }
 
@@ -58,7 +58,7 @@ Text CStringUtilities::TrimLeft(std::u16string_view text)
 
 Text CStringUtilities::TrimRight(std::u16string_view text)
 {
-    // If the text is all white space, find_last_not_of() returns npos, and npos + 1 is 0.
+    // If the text is all white space, find_last_not_of() returns npos. Adding 1 gives 0, so the result is empty.
     return Text(text.substr(0, text.find_last_not_of(c_whiteSpace) + 1));
 }
 
@@ -110,7 +110,7 @@ Text CStringUtilities::ReadFromStream(IStream* stream)
     if (!stream) throw std::invalid_argument("CStringUtilities::ReadFromStream: Stream is null");
     std::uint32_t count = 0;
     const std::uint32_t read = Read(*stream, &count, sizeof(count));
-    if (read == 0) return {}; // Not an error: data sets saved by older versions end before this string.
+    if (read == 0) return {}; // Older versions did not save this string, so their data sets end here.
     if (read != sizeof(count) || count % sizeof(char16_t) != 0) ThrowReadError(E_FAIL);
     if (count == 0) return {};
     if (count > GetRemainingByteCount(*stream)) ThrowReadError(E_FAIL);

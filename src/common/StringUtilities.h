@@ -10,7 +10,7 @@ struct IStream;
 class CStringUtilities
 {
 public:
-    // Returns true if the strings are equal. `ignoreCase` has no effect on non-ASCII letters.
+    // Returns true if the strings are equal. `ignoreCase` only works for the letters A to Z.
     static bool Compare(std::u16string_view left, std::u16string_view right, bool ignoreCase);
     static Text ToLower(std::u16string_view text);
 
@@ -19,12 +19,11 @@ public:
     static Text TrimRight(std::u16string_view text);
     static Text Trim(std::u16string_view text);
 
-    // Each character in `separators` is a separator. If the text contains none of them, the whole text is returned.
+    // Splits at any of the characters in `separators`. Returns the whole text if it contains none of them.
     static Text AfterLastOf(std::u16string_view text, std::u16string_view separators);
     static Text BeforeFirstOf(std::u16string_view text, std::u16string_view separators);
 
-    // Returns `count` characters from `start`. Unlike substr(), returns an empty string if there are fewer than `count`
-    // characters left.
+    // Returns `count` characters from `start`, or an empty string if the text is too short.
     static Text Mid(std::u16string_view text, std::size_t start, std::size_t count);
 
     // Replaces the first occurrence of `placeholder`, such as "{0}".
@@ -34,8 +33,8 @@ public:
     static bool StartsWith(std::u16string_view text, std::u16string_view part);
     static bool EndsWith(std::u16string_view text, std::u16string_view part);
 
-    // Both functions throw std::invalid_argument if `stream` is null, and std::runtime_error if the stream returns an
-    // error.
-    static void WriteToStream(std::u16string_view text, IStream* stream); // 32-bit length in bytes, then UTF-16.
+    // The stream contains the length in bytes as a 32-bit integer, followed by the text in UTF-16. WriteToStream() and
+    // ReadFromStream() throw std::invalid_argument if `stream` is null and std::runtime_error if the stream fails.
+    static void WriteToStream(std::u16string_view text, IStream* stream);
     static Text ReadFromStream(IStream* stream);
 };

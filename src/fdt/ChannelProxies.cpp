@@ -1,5 +1,5 @@
-// COM proxies for the interfaces of a DTM's channels. They let the frame and child DTMs call a channel from another
-// thread, and let the channel send events to child DTMs.
+// Proxies that let the frame and child DTMs call a channel from another thread. The channel also uses them to send
+// events to child DTMs.
 #include "fdt/IChannelConfiguration.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"

@@ -1,4 +1,4 @@
-// COM proxies for the interfaces that controls use to call their own DTM.
+// Proxies that let controls call their own DTM from another thread.
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMBaseServices.h"

@@ -1,5 +1,5 @@
-// The notifications that a DTM sends to its controls with IUpdateUI::UpdateUI(). The comments describe the text of each
-// notification.
+// The notifications that a DTM sends to its controls through IUpdateUI::UpdateUI(). Each comment says what the
+// notification's text contains.
 #pragma once
 
 #include <cstdint>
@@ -7,14 +7,14 @@
 namespace DtmNotification {
 enum : std::int32_t
 {
-    DtmInfoChanged = 1, // A DTMInfo document with only the attribute that changed, e.g. the DTM's state.
+    DtmInfoChanged = 1, // A DTMInfo document that contains only the changed attribute, such as the DTM's state.
     ExplorerEvent = 3,  // The text to show in the DTM's explorer view.
 
-    // The text of these notifications is the id of the parameter.
-    ValueReceived = 100,        // Sent after each read, even if the device returned no value.
-    ValueChanged = 110,         // Our DTMs never send this, but third-party DTMs can.
-    ObservedValueChanged = 120, // Other parameters depend on the changed parameter. The control must reload them.
-    LayoutChanged = 130,        // Our DTMs never send this, but third-party DTMs can.
+    // For these notifications, the text is the parameter's id.
+    ValueReceived = 100,        // A read has finished, possibly without a value.
+    ValueChanged = 110,         // Sent only by third-party DTMs.
+    ObservedValueChanged = 120, // A parameter that affects others has changed, so the control must reload the others.
+    LayoutChanged = 130,        // Sent only by third-party DTMs.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
     ConsistencyUploadProgress = 140, // The progress in percent.
@@ -23,34 +23,34 @@ enum : std::int32_t
 
     // Sent by CDeviceIdentityCheck, which checks whether the expected multiplexer is connected.
     IdentityCheckStarts = 150,
-    IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, "2" if not.
+    IdentityCheckHasEnded = 151, // The text is "1" if the expected multiplexer is connected and "2" if it is not.
 
     // Sent by CParameterTransfer. The text can be "Success" even if the transfer failed or was canceled, so do not rely
     // on it.
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
-    // Sent by CHARTCommunicationService to report the status in a device's response.
+    // Sent by CHARTCommunicationService when a device has responded.
     CommunicationError = 550,   // The communication status as a decimal number.
     ResponseCodeReceived = 551, // A ResponseCodeInfo document.
 
     // Sent by CDTMCoreImpl to the instrument list control during a scan for instruments.
     InstrumentListProgress = 600, // The progress in percent.
-    NewInstrumentList = 601,      // An InstrumentList document. After a failed scan, it contains no instruments.
+    NewInstrumentList = 601,      // An InstrumentList document, which is empty if the scan failed.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. The text of EventLogRead is an EventLog document with one event, or
-    // empty if the DTM refused to read the event log or reset the multiplexer.
+    // Sent by CDTMCoreImpl to the online control. For EventLogRead, the text is an EventLog document with one event, or
+    // empty if the DTM rejected a request to read the event log or to reset the multiplexer.
     EventLogRead = 700,
     ResetHasEnded = 701,
 
-    // Some parameters have an edit action: a device method that runs before or after the user edits the value.
-    // CEditSession sends these notifications when it queues the edit action and when the edit action has ended.
+    // An edit action is a device method that runs before or after the user edits a parameter. CEditSession sends these
+    // notifications when it queues an edit action and when the edit action has ended.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 
     // Sent by CMethodEnvironment while a device method, such as the self-test, is running.
     MethodPage = 5000,    // A MethodPage document, which the control shows to the user.
-    MethodHasEnded = 5001 // Also sent if a queued method never starts.
+    MethodHasEnded = 5001 // The device method has ended, or will not start.
 };
 } // namespace DtmNotification

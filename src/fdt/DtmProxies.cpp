@@ -1,4 +1,4 @@
-// COM proxies for the interfaces that frames and other DTMs use to call a DTM.
+// Proxies that let the frame and other DTMs call a DTM from another thread.
 #include "fdt/IDTMCore.h"
 #include "fdt/IDtm.h"
 #include "fdt/IDtm2.h"

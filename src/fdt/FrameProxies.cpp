@@ -1,4 +1,4 @@
-// COM proxies for the interfaces that DTMs use to call the frame.
+// Proxies that let a DTM call the frame from another thread.
 #include "fdt/IDtmAuditTrailEvents.h"
 #include "fdt/IDtmEvents.h"
 #include "fdt/IDtmEvents2.h"

@@ -1,4 +1,4 @@
-// Marker interface that identifies the address setting control. It has no methods.
+// Has no methods. A DTM can query for this interface to recognize the address setting control.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Implemented by the address setting control. The DTM of a serial modem uses this interface to fill the control's list
-// of DTMs.
+// The address setting control implements this interface. The DTM of a serial modem calls it to fill the list of DTMs
+// that the control shows.
 #pragma once
 
 #include "platform/Unknown.h"

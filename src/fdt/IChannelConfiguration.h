@@ -1,4 +1,4 @@
-// Implemented by the channels of a DTM. The DTM uses this interface to configure them.
+// A DTM uses this interface to configure its own channels.
 #pragma once
 
 #include "platform/Unknown.h"

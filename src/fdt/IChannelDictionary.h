@@ -7,14 +7,15 @@
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The class with this id implements IChannelDictionary and IEditableChannelDictionary.
+// Pass this id to ClassRegistry::Create() to create a channel dictionary. The object also implements
+// IEditableChannelDictionary.
 inline constexpr GUID CLSID_ChannelDictionary = u"1F876E6A-6836-4A46-A725-71C7CC9E8772"_guid;
 
 struct IChannelDictionary : IDispatch
 {
     static constexpr GUID iid = u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid;
 
-    // `key` is either the id of the channel (a string) or its position (a VT_I4, starting with 1).
+    // `key` is either the channel's id (a string) or its position (a VT_I4 that starts at 1).
     virtual HRESULT GetItem(const VARIANT* key, IFdtChannel** channel) = 0;
     virtual HRESULT GetCount(std::int32_t* count) = 0;
 

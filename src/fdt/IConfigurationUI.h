@@ -1,4 +1,4 @@
-// Marker interface that identifies the configuration control. It has no methods.
+// Has no methods. A DTM can query for this interface to recognize the configuration control.
 #pragma once
 
 #include "platform/Unknown.h"

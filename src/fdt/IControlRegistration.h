@@ -1,4 +1,4 @@
-// Third-party DTMs may implement this interface instead of IDTMBaseServices. Controls use it to register for
+// An alternative to IDTMBaseServices that some third-party DTMs implement. Controls use it to register for
 // notifications.
 #pragma once
 

@@ -1,4 +1,4 @@
-// Marker interface that identifies the multiplexer DTM. It has no methods.
+// Has no methods. Clients can query for this interface to recognize the multiplexer DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Marker interface that identifies the DTM information view. It has no methods.
+// Has no methods. A DTM can query for this interface to recognize the DTM information view.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Extends IDtm for frames that support FDT 1.2.1. These frames call Environment2() instead of IDtm::Environment().
+// Frames that support FDT 1.2.1 call Environment2() in this interface instead of IDtm::Environment().
 #pragma once
 
 #include "fdt/IFdtContainer.h"

@@ -1,5 +1,5 @@
-// The frame and the parent DTM use this interface to read and write a DTM's tag and exported parameters as a single XML
-// document.
+// The frame and the parent DTM use this interface to read and write a DTM's tag and exported parameters. Both are in
+// one XML document.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Marker interface that identifies Folvane, the UDP communication server. It has no methods.
+// Has no methods. A DTM can query for this interface to recognize Folvane, the UDP communication server.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Implemented by the same object as IEthernetComms. A communication DTM uses this interface to bind the object's socket
-// to a local address.
+// A communication DTM uses this interface to choose the local address of its UDP socket. Call QueryInterface() on the
+// IEthernetComms object to get it.
 #pragma once
 
 #include "platform/Unknown.h"

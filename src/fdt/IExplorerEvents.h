@@ -1,5 +1,5 @@
-// DTMs use this interface to notify the frame's explorer view. Do not reorder the methods: frames call them by
-// position.
+// DTMs use this interface to send events to the frame's explorer view. Do not reorder the methods, because existing
+// frames rely on their order.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Child DTMs use this interface to communicate with their devices. The methods queue requests, and the responses arrive
-// through the callback passed to ConnectRequest().
+// Child DTMs use this interface to communicate with their devices. The request functions return at once, and the
+// responses arrive later through the callback that was passed to ConnectRequest().
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -17,7 +17,7 @@ struct IFdtCommunication : IDispatch
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT GetSupportedProtocols(BSTR* protocols) = 0;
-    // Our channels just set `result` to VARIANT_FALSE, because they do not support sequences of requests.
+    // Our channels do not support sequences of requests, so these functions always set `result` to VARIANT_FALSE.
     virtual HRESULT SequenceBegin(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceStart(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceEnd(BSTR, VARIANT_BOOL* result) = 0;

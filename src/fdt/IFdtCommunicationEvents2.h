@@ -1,5 +1,5 @@
-// An optional extension of IFdtCommunicationEvents. Newer parent DTMs call OnConnectResponse2() instead of
-// OnConnectResponse(), to report their FDT version as well.
+// Newer parent DTMs call OnConnectResponse2() instead of IFdtCommunicationEvents::OnConnectResponse(), because it also
+// tells the child DTM their FDT version. A DTM does not have to implement this interface.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// The frame uses this interface to get a channel's function-block data. Do not reorder the methods: the frame calls
-// them by position.
+// The frame uses this interface to get a channel's function-block data. Do not reorder the methods, because existing
+// frames rely on their order.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -12,7 +12,7 @@ struct IFdtTopology : IDispatch
     virtual HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* result) = 0;
     virtual HRESULT DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result) = 0;
     virtual HRESULT Reserved10() { return E_NOTIMPL; }
-    virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // Call ReleaseDtm() when you no longer need the DTM.
+    virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // The caller must release the DTM with ReleaseDtm().
     virtual HRESULT Reserved12() { return E_NOTIMPL; }
     virtual HRESULT Reserved13() { return E_NOTIMPL; }
     virtual HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) = 0;

@@ -1,4 +1,4 @@
-// Marker interface that identifies the instrument list control. It has no methods.
+// Has no methods. A DTM can query for this interface to recognize the instrument list control.
 #pragma once
 
 #include "platform/Unknown.h"

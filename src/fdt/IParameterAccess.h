@@ -1,19 +1,19 @@
-// The online parameterization control uses this interface to read and edit parameters. `storeId` says whether to use
-// the values in the data set or those in the device.
+// The online parameterization control uses this interface to read and edit parameters. `storeId` selects the values in
+// the data set or those in the device.
 #pragma once
 
 #include "fdt/ParameterStore.h"
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The requests that a control can send with ManageEditSession().
+// The requests that a control can pass to ManageEditSession().
 enum class EditRequestKind : std::int32_t
 {
-    // Starts an edit session. If necessary, the DTM first checks the device's identity, and then reads all values from
-    // the device (the consistency upload).
+    // Starts an edit session. The DTM may first check that the right device is connected and read all values from it
+    // (the consistency upload).
     BeginEditSession = 0,
 
-    // Stops the consistency upload. The DTM ignores this request unless `argument` is "CancelConsistencyUpload".
+    // Stops the consistency upload. `argument` must be "CancelConsistencyUpload", or else the DTM ignores the request.
     CancelConsistencyUpload = 1,
 
     AcceptChanges = 2,
@@ -26,8 +26,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Some parameters have an edit action: a device method that runs before or after the user edits the value. `result`
-    // is VARIANT_TRUE if one was queued, and the control then receives DtmNotification::EditActionPage.
+    // Some parameters have an edit action, which is a device method that runs before or after the user edits the value.
+    // If there is one, it is queued, `result` is VARIANT_TRUE and the control receives DtmNotification::EditActionPage.
     RunPreEditActions = 12, // `argument` is a ListOfControls document.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
@@ -50,14 +50,14 @@ struct IParameterAccess : IDispatch
                                           BSTR) = 0;
     virtual HRESULT Reserved13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
 
-    // Drops queued read requests.
+    // Cancels the read requests that `requester` has queued, or those of all requesters if `fromAllRequesters` is true.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
-    // Drops queued write requests.
+    // Does the same for write requests.
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, returns a parameter store id: the store whose values the DTM function displays.
+    // Despite its name, this returns the id of a parameter store. The DTM function shows the values in that store.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -1,5 +1,5 @@
-// Implemented by the DTM of a serial modem. Sarnoth, the communication server for serial ports, calls either
-// OnResponse() or OnError() after each ISerialComms::SendFrame().
+// The DTM of a serial modem implements this interface. After each ISerialComms::SendFrame(), Sarnoth, the communication
+// server for serial ports, calls either OnResponse() or OnError().
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Marker interface that identifies the online parameterization control. It has no methods.
+// Has no methods. A DTM can query for this interface to recognize the online parameterization control.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -6,7 +6,7 @@
 enum class FdtMessageType : std::int32_t
 {
     Exclamation,
-    Information, // Also the fallback for an invalid value.
+    Information, // Also used if the caller passes an invalid value.
     Question,
     Stop
 };
@@ -14,7 +14,7 @@ enum class FdtMessageType : std::int32_t
 enum class FdtMessageButtons : std::int32_t
 {
     AbortRetryIgnore,
-    Ok, // Also the fallback for an invalid value.
+    Ok, // Also used if the caller passes an invalid value.
     OkCancel,
     RetryCancel,
     YesNo,
@@ -33,7 +33,7 @@ enum class FdtMessageButton : std::int32_t
     No
 };
 
-// The button that the user pressed. Do not cast it to FdtMessageButton: the same button has a different value there.
+// The button that the user pressed. The values differ from those of FdtMessageButton, so do not cast one to the other.
 enum class FdtPressedButton : std::int32_t
 {
     None,

@@ -6,5 +6,5 @@
 enum : std::uint32_t
 {
     c_offlineStoreId = 1, // The values in the data set.
-    c_onlineStoreId = 2,  // The values read from the device.
+    c_onlineStoreId = 2,  // The values that were read from the device.
 };

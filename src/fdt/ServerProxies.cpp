@@ -1,5 +1,4 @@
-// COM proxies for the interfaces of the communication servers. They let clients call a server from another thread, and
-// let the server call them back.
+// Proxies that let a communication server and its clients call each other from different threads.
 #include "fdt/IEthernetComm.h"
 #include "fdt/IEthernetComms.h"
 #include "fdt/IEthernetCommsCallback.h"
