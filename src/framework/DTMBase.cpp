@@ -21,8 +21,7 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, self, *this);
         m_isInitialized = true;
-        // All DTMs in the process share the translated texts, so a new DTM adopts the language that another DTM has
-        // selected.
+        // All DTMs in the process share the translated texts, so keep the language that is already selected.
         Text language = GetLanguageSupport().GetLanguage();
         if (language.empty()) language = u"1033"; // English
         ChangeLanguage(language);

@@ -39,21 +39,21 @@ public:
     // Returns false if the DTM cannot be used. Overrides must call CDTMBase::Initialize().
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
 
-    // May be called twice. Overrides must stop the threads of the derived class and then call CDTMBase::Terminate().
+    // Overrides must stop their own threads first, and then call CDTMBase::Terminate(). Calling this twice is harmless.
     virtual void Terminate();
 
     // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the frame has received all queued notifications. There are two queues, one of them for state changes,
-    // and `timeout` applies to each. Must not be called on the DTM's thread, which sends the notifications.
+    // Waits until the frame has received all queued notifications. This can take up to twice `timeout`, because there
+    // are two queues. Do not call this on the DTM's thread, because that thread sends the notifications.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. The pointer keeps the DTM alive, even if the frame releases the DTM in the
     // meantime.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
-    // The returned objects live as long as the DTM, but Terminate() disconnects them from the frame.
+    // These objects live as long as the DTM. After Terminate(), they can no longer reach the frame.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -74,10 +74,10 @@ public:
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallUnnamedDictionaryMethod() override;
 
-    // Functions with a leading "_" implement COM methods, which must not throw. Users search the logs for these names,
-    // so they must not change.
+    // Functions with a leading "_" implement COM methods, so they must not throw. Do not rename them: people search the
+    // logs for their names.
 
-    // These functions implement IDtm and IDtm2.
+    // These functions implement IDtm and IDtm2, which the frame calls.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
     HRESULT _InitNew(BSTR deviceType, VARIANT_BOOL* result);
     HRESULT _Config(BSTR userInformation, VARIANT_BOOL* result);
@@ -117,7 +117,7 @@ public:
     HRESULT _OnLockDataSet(BSTR ignored1, BSTR ignored2);
     HRESULT _OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result);
 
-    // IDTMBaseServices: the DTM's own user interfaces call these functions. They can be called in any state.
+    // IDTMBaseServices, which the DTM's own user interfaces call. These functions work in every state of the DTM.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -135,8 +135,8 @@ protected:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // Runs `work` if the DTM's state allows `condition`, and logs exceptions. Reports a failure as VARIANT_FALSE in
-    // `*result`, not as an HRESULT.
+    // Runs `work` if the DTM's state allows `condition`, and logs exceptions. On failure, `*result` is VARIANT_FALSE,
+    // but the HRESULT is still S_OK.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -151,8 +151,8 @@ protected:
         });
     }
 
-    // This overload is for COM methods that return a string. `*result` receives the text that `work` writes to
-    // `output`, even if `work` throws afterwards.
+    // For COM methods that return a string. `work` writes the string to `output`. If it throws after that, the caller
+    // still gets the string.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);
 
@@ -161,8 +161,8 @@ protected:
     // Logs that a COM method has been called. HandleCall() does this automatically.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // Use this if HandleCall() does not support the method's result type. Returns false and logs the error if `work`
-    // throws, or if the DTM's state does not allow `condition`.
+    // For COM methods whose result type HandleCall() does not support. Returns false and logs the error if `work`
+    // throws or if the DTM's state does not allow `condition`.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:
@@ -188,6 +188,7 @@ private:
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
     bool m_isInitialized = false;
-    // The COM object that owns this one. Not reference-counted, because that would keep the DTM alive forever.
+    // The COM object that owns this one. Holding a reference to it would create a cycle, and neither would ever be
+    // deleted.
     IDtm* m_comObject = nullptr;
 };

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Validates `xml` against the frame's schema. If that fails, removes everything that older frames do not support and
-// tries again. Throws CBaseException if `xml` is still invalid.
+// Validates `xml` against the frame's schema. If it is invalid, removes whatever older frames do not support and
+// validates it again. Throws CBaseException if that does not help.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {
@@ -119,7 +119,7 @@ HRESULT CDTMBase::_GetInformation(BSTR* information)
     return result;
 }
 
-// Shows the error to the user, but does not log it.
+// Only shows the error to the user. Log it yourself if necessary.
 void CDTMBase::SignalError(const CBaseException& error) { GetNotification().SignalError(error.GetErrorText()); }
 
 HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)
@@ -131,8 +131,7 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // Return the document to the frame even if it is invalid or its schema is missing, but show an error to the
-        // user.
+        // Only show an error if the document is invalid or its schema is missing. The frame gets the document anyway.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

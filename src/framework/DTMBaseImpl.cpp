@@ -6,8 +6,8 @@
 
 namespace {
 
-// Guards g_dtmCount. Also held while the last DTM discards the shared schemas and texts, so that a new DTM cannot start
-// to use them.
+// Guards g_dtmCount. When the last DTM goes, it deletes the shared schemas and texts with this mutex locked, so that a
+// new DTM has to wait.
 std::mutex g_mutex;
 std::uint32_t g_dtmCount = 0;
 
@@ -50,7 +50,7 @@ void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IUnkno
 
 void CDTMBaseImpl::Terminate()
 {
-    userInterfaces.Terminate(); // Must be first: stops threads that use the other components.
+    userInterfaces.Terminate(); // Stop the user interfaces first, because their threads use the other components.
 
     constexpr auto here = u"CDTMBaseImpl::Terminate";
     const Text tag = status.GetTag();

@@ -28,11 +28,12 @@ public:
     // If initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
-    // Disconnects the components from the frame. They are destroyed later, because a COM method of the DTM may still be
-    // using them.
+    // Disconnects the components from the frame, but does not destroy them. A COM method of the DTM may still be using
+    // them.
     void Terminate();
 
-    // Waits until the frame has received all queued notifications. There are two queues, and `timeout` applies to each.
+    // Waits until the frame has received all queued notifications. This can take up to twice `timeout`, because there
+    // are two queues.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
@@ -57,10 +58,10 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language that this DTM loaded last. It may no longer be the current one, because all DTMs share the
-    // translated texts.
+    // The language that this DTM loaded last. All DTMs share the translated texts, so another DTM may have changed the
+    // language since then.
     Text lastLoadedTextLanguage;
-    bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
+    bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 
 private:
     IDTMBaseCallback& m_callback;

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, the argument of Environment2(). Missing or invalid version numbers default
-// to those of 1.2.1.
+// Reads the frame's FDT version from `xml`, the argument of Environment2(). Missing or invalid numbers are replaced
+// with those of 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -116,8 +116,8 @@ void CDTMBase::ThrowIfBusy(const SourceLocation& here)
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
-// Throws CBaseException (Busy) during ShutDownForRelease(). The frame may still call COM methods at that time, but must
-// not change the DTM's state.
+// Throws CBaseException (Busy) while ShutDownForRelease() is running. The frame can still call COM methods during that
+// time, and those that change the DTM's state must fail.
 void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 {
     if (m_impl->isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
@@ -127,7 +127,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         ThrowIfBusy(u"CDTMBase::PrepareToRelease");
-        // Keep the DTM alive until this function returns, because the frame may release it during the shutdown.
+        // The frame may release the DTM during the shutdown, so hold a reference until this function returns.
         const ComPtr<IUnknown> self = GetComObject();
         if (!Callback_PrepareToRelease()) return false;
         m_impl->isReleasing = true;
@@ -142,13 +142,13 @@ void CDTMBase::ShutDownForRelease()
     GetUIManager().BeginShutdown();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
-        // Release the data set locks of all windows now, because a window that closes after the shutdown can no longer
-        // release its lock.
+        // Windows that are still open may have locked the data set. They cannot unlock it after the shutdown, so do it
+        // for them now.
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // If the frame called PrepareToRelease() again while we were shutting down, that call has already finished the
-    // shutdown.
+    // The frame may have called PrepareToRelease() again during the shutdown. In that case, the second call has already
+    // done the rest.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
@@ -201,7 +201,8 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // All DTMs in the process share the translated texts, so reload them if another DTM has switched the language.
+        // All DTMs in the process share the translated texts. Another DTM may have switched the language since this one
+        // loaded it, so check both.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->lastLoadedTextLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
@@ -251,7 +252,7 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // This COM method has always returned false, even on success, and frames may rely on that.
+        // Return false even on success. Older versions did the same, and frames may rely on it.
         return false;
     });
 }

@@ -6,7 +6,7 @@
 #include "framework/base/Logger.h"
 #include "framework/base/XMLLoader.h"
 
-// Implements IDTMBaseServices for the DTM's own user interfaces.
+// Implements IDTMBaseServices, which the DTM's own user interfaces call.
 
 HRESULT CDTMBase::_CloseRequest(BSTR invokeId)
 {
@@ -42,7 +42,7 @@ HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
                       [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
-// Logs exceptions and returns them to the COM caller. HandleCall() would just log them.
+// Like HandleCall(), but also returns exceptions to the COM caller as an error code.
 HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
     ThrowIfNotInitialized();

@@ -36,8 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // Do not destroy the DTM while this thread is still handling a COM call. The destructor waits for the worker
-    // thread, which may itself be waiting for that call to return.
+    // Wait until this thread has finished its COM calls. The destructor waits for the worker thread, and the worker may
+    // be waiting for one of these calls, so both would hang.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

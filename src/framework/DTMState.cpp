@@ -6,8 +6,7 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in the tables below. `states` has one column for each state, with an X if the COM call or the transition is
-// allowed.
+// A row in the tables below. `states` has one column per state: X means allowed.
 struct Row
 {
     const char16_t* name;
@@ -19,7 +18,7 @@ struct Row
 // Zombie.
 // clang-format off
 
-// An X means that the DTM may go from the row's state to the column's state. Rows and columns are in the order of
+// The allowed state transitions, marked X. Each row is the old state and each column the new one, both in the order of
 // DTMState.
 constexpr Row c_transitions[] = {
 //  From state                           To state (initials): U N N E R C G O G D C Z
@@ -37,8 +36,8 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// An X means that the DTM's COM method may be called in that state. The rows are in the order of DTMCondition, and the
-// columns in the order of DTMState.
+// The COM calls that a DTM accepts in each state, marked X. Rows are in the order of DTMCondition, and columns in the
+// order of DTMState.
 constexpr Row c_incomingCalls[] = {
 //  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
@@ -101,8 +100,8 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// An X means that the DTM may call the frame's COM method in that state. The rows are in the order of
-// DTMOutgoingCondition, and the columns in the order of DTMState.
+// The calls to the frame that are allowed in each state, marked X. Rows are in the order of DTMOutgoingCondition, and
+// columns in the order of DTMState.
 constexpr Row c_outgoingCalls[] = {
 //  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},

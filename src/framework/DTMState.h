@@ -9,7 +9,7 @@ enum class DTMState : std::int32_t
 {
     Up = 0,          // Created, but without a data set.
     NewCreated,      // Has a new data set, but is not connected to the frame.
-    NewEnabled,      // Connected to the frame. Waits for the device type from IDtm::InitNew().
+    NewEnabled,      // Connected to the frame, and waiting for IDtm::InitNew() to set the device type.
     ExistingCreated, // Has loaded a data set, but is not connected to the frame.
     Running,         // Connected to the frame. The device type is known.
     Configured,      // Running, and has received the user information from the frame.
@@ -21,7 +21,7 @@ enum class DTMState : std::int32_t
     Zombie,           // Ready to be released.
 };
 
-// The COM calls that a DTM can receive. The DTM's state determines which of them are allowed.
+// The COM calls that a DTM can receive. Not every call is allowed in every state.
 enum class DTMCondition : std::int32_t
 {
     PersistInitNew = 0,
@@ -84,7 +84,7 @@ enum class DTMCondition : std::int32_t
     DeviceWriteRequest,
 };
 
-// The COM calls that a DTM can make to the frame. The DTM's state determines which of them are allowed.
+// The COM calls that a DTM can make to the frame. Not every call is allowed in every state.
 enum class DTMOutgoingCondition : std::int32_t
 {
     GetXMLSchemaPath = 0,
@@ -124,10 +124,10 @@ bool IsTransitionAllowed(DTMState from, DTMState to);
 bool IsAllowed(DTMCondition incomingCall, DTMState state);
 bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state);
 
-// Returns true if a DTM in this state has a communication path to its parent.
+// Returns true if a DTM in this state can communicate through its parent DTM.
 bool IsCommunicationState(DTMState state);
 
-// These functions return the enumerator's name, or a text containing "Unknown" if the value is invalid.
+// Return the name of the enumerator, or a text containing "Unknown" if the value is invalid.
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition incomingCall);
 Text OutgoingConditionToText(DTMOutgoingCondition outgoingCall);

@@ -11,11 +11,11 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Throws CBaseException (InvalidStateTransition) if the transition is not allowed or the DTM is already in `state`.
-    // `force` allows any transition.
+    // Throws CBaseException (InvalidStateTransition) if the DTM may not change to `state` or is already in it. Set
+    // `force` to skip this check.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Like SetState(), but safe to call while holding a lock, because it does not notify the observers. Returns the old
+    // Like SetState(), but does not notify the observers, so you can call it while holding a lock. Returns the old
     // state.
     DTMState ChangeState(DTMState state, bool force = false);
 
@@ -26,7 +26,7 @@ public:
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    // Held while the state is checked and changed, but not while the observers are notified.
+    // Makes checking and changing the state a single step. Released before the observers are notified.
     std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;

@@ -28,8 +28,8 @@ void DTMStatus::StoreUnderLock(Text& member, std::u16string_view value)
     member = value;
 }
 
-// In the log, this class is called CDTMBaseImpl. Do not correct the name in the strings below, because people search
-// the logs for it.
+// The log uses another name for this class, CDTMBaseImpl. Leave it in the strings below, because people search the logs
+// for it.
 void DTMStatus::SetFdtVersion(FdtVersion version)
 {
     if (version == GetFdtVersion()) return;
@@ -57,7 +57,7 @@ try {
     try {
         m_stateMachine.SetState(state, force, reason);
     } catch (const CBaseException&) {
-        // Not an error if another thread has just set the same state.
+        // Another thread may have set the same state first. That is not an error.
         if (state != GetState()) throw;
     }
     NotifyStatusChange(DTMStatusEvent::StateChanged);
@@ -125,8 +125,7 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Return an empty tag instead of throwing. Every log record includes the tag, so an exception here could not be
-    // logged.
+    // Do not throw here. Every log record includes the tag, so logging the exception would fail as well.
     return {};
 }
 

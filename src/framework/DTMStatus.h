@@ -1,5 +1,5 @@
-// The status of a DTM. Each setter first stores the value and then notifies the user interfaces, which may read the
-// value immediately.
+// The status of a DTM. Setters must store the new value before they notify the user interfaces, which may read it at
+// once.
 #pragma once
 
 #include "framework/DTMStateMachine.h"
@@ -16,7 +16,7 @@ class IDTMNotification;
 class IUIManager;
 enum class DTMStatusEvent : std::int32_t;
 
-// Sends a changed value to the open user interfaces, in a document such as <DTMInfo state='Online' />.
+// Tells the open user interfaces that a value has changed, by sending a document such as <DTMInfo state='Online' />.
 void SendDTMInfoToUserInterfaces(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
 
 class DTMStatus final : public IDTMStatus
@@ -89,7 +89,8 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // The status events that this class passes on to the DTM, indexed by DTMStatusEvent. No DTM needs any of them yet.
+    // Which status events this class passes on to the DTM, indexed by DTMStatusEvent. All are off, because no DTM needs
+    // them yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

@@ -1,5 +1,5 @@
-// The hooks that a DTM can override to customize CDTMBase. If a hook throws, the framework logs the exception and
-// rejects the current request.
+// Override these functions to adapt CDTMBase to your DTM. If one of them throws, the exception is logged and the
+// current request is rejected.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,8 +11,8 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// The events passed to Callback_StatusChanged(). StateChanged and SystemGuiLabelChanged are disabled in
-// DTMStatus::m_isNotificationEnabled.
+// The events passed to Callback_StatusChanged(). StateChanged and SystemGuiLabelChanged are never sent, because
+// DTMStatus::m_isNotificationEnabled turns them off.
 enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1,
@@ -32,28 +32,29 @@ public:
     virtual bool Callback_IsDeviceTypeSupported(const CDeviceType&) { return false; }
     virtual Text Callback_GetVersionInfo() const { return {}; }
 
-    // Override this function to add data to the document that describes the DTM to the frame.
+    // Override this to add data to the information document, which describes the DTM to the frame.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
 
-    // Override this function to create the whole document yourself. Callback_FillInformationDocument() is then not
+    // Override this to build the entire information document yourself. Callback_FillInformationDocument() is then not
     // called.
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
     virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // Called as soon as the device type is known. Register the objects that the DTM saves in the data set here.
+    // Called as soon as the device type is known. This is the place to register the objects that are saved in the data
+    // set.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
     // Returns the DTM's name, which is shown to users and written to the log.
     virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
-    // The next five hooks are called when the frame calls the IDtm method of the same name. Return false to reject the
-    // request.
+    // The next five functions handle the frame's calls to the IDtm methods of the same names. Return false to reject
+    // the request.
     virtual bool Callback_SetCommunication() { return true; }
 
-    // To delay the release, set `signalLater` and return true. The DTM must call SignalPreparedToReleaseCommunication()
-    // once it no longer needs the communication.
+    // Called before the frame takes the communication away. If the DTM still needs it, set `signalLater`, return true,
+    // and call SignalPreparedToReleaseCommunication() when done.
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
         signalLater = false;
@@ -64,8 +65,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Runs a DTM function without a user interface. If the function continues in the background, set `signalLater`, and
-    // call SignalFunctionFinished() at the end.
+    // Runs a DTM function that has no user interface. If it continues in the background, set `signalLater` and call
+    // SignalFunctionFinished() when it is done.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& signalLater)
     {
@@ -76,29 +77,27 @@ public:
     // Adds this DTM's own data to the document, which already contains the data that all DTMs have.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Called when the frame sends new parameters. Return true if they changed the data set, or throw an exception to
-    // reject them.
+    // Called when the frame sends new parameters. Return true if the data set has changed. To reject the parameters,
+    // throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}
     virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Called when one of the DTM's own user interfaces asks for the value `name`. Returns VT_EMPTY if there is no such
-    // value.
+    // Called when one of the DTM's own user interfaces requests a value. Return VT_EMPTY if `name` is unknown.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
 
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when the parameters of a child DTM have changed. `text` is what the frame passed to
-    // IFdtEvents::OnChildParameterChanged().
+    // Called when the parameters of a child DTM have changed. `text` comes from IFdtEvents::OnChildParameterChanged().
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }
     virtual bool Callback_Reserved25(std::int32_t) { return true; }
 
-    // Returns a document that tells the frame how to recognize this DTM's devices on the bus.
+    // Return a document that helps the frame recognize the devices of this DTM on the bus.
     virtual Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view /*protocolId*/)
     {
         return {};

@@ -12,12 +12,12 @@ public:
     // is the XML document that describes a communication error, or empty.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // Safe to call while holding a lock, because it does not notify the observers. Throws if the DTM is already in
-    // `state`.
+    // Like SetState(), but does not notify the observers, so you can call it while holding a lock. Throws if the DTM is
+    // already in `state`.
     virtual void ChangeState(DTMState state) = 0;
 
-    // Tells the observers about a change made by ChangeState(). Do not hold a lock when calling this, because an
-    // observer may block for a long time.
+    // Call this after ChangeState() to notify the observers. Release all locks first, because an observer may block for
+    // a long time.
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;
@@ -25,12 +25,12 @@ public:
     virtual DTMState GetState() const = 0;
     virtual FdtDataSetState GetDataSetState() const = 0;
 
-    // Both functions throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow the COM
-    // call.
+    // VerifyOutgoingCondition() and VerifyCondition() throw CBaseException (RejectedByStateMachine) if the COM call is
+    // not allowed in the DTM's current state.
     virtual void VerifyOutgoingCondition(DTMOutgoingCondition outgoingCall) const = 0;
     virtual void VerifyCondition(DTMCondition incomingCall) const = 0;
 
-    virtual bool IsBusy() const = 0; // While true, the frame cannot release or delete the DTM.
+    virtual bool IsBusy() const = 0; // A busy DTM refuses to be released or deleted.
     virtual void SetBusy(bool isBusy) = 0;
 
     virtual Text GetTag() const = 0;       // Shown to users and written to the log. Never throws.
@@ -39,13 +39,13 @@ public:
 
     // Returns true if the frame allows the DTM to open its own windows.
     virtual bool IsPrivateDialogEnabled() const = 0;
-    virtual void CanOpenPrivateDialog(bool isEnabled) = 0; // Sets the flag that IsPrivateDialogEnabled() returns.
+    virtual void CanOpenPrivateDialog(bool isEnabled) = 0; // Stores whether the frame allows private dialogs.
 
     virtual FdtVersion GetFdtVersion() const = 0; // The frame's FDT version.
     virtual Text GetSystemGuiLabel() const = 0;
     virtual void SetSystemGuiLabel(std::u16string_view label) = 0;
 
-    // True if parameters were changed in the device but not yet uploaded to the data set.
+    // Whether parameters were changed in the device but have not been uploaded to the data set yet.
     virtual void SetIsModifiedInDevice(bool isModified) = 0;
     virtual bool IsModifiedInDevice() const = 0;
 

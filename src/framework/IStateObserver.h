@@ -7,8 +7,8 @@
 class IStateObserver
 {
 public:
-    // May be called on any thread. By then, the DTM may already be in another state. `reason` is an XML document
-    // describing a communication error, or empty.
+    // May be called on any thread, and the DTM may have changed state again in the meantime. `reason` is an XML
+    // document describing a communication error, or empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

@@ -74,11 +74,11 @@ void COnlineStateObserver::Terminate()
 
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
-    // Use a queue, because the frame may block while it shows a message box. Skip transitions to and from Configured:
-    // GetFdtStateText() has no text for that state.
+    // The frame may block while it shows a message box, so notify it through a queue. Changes to or from Configured are
+    // not reported, because GetFdtStateText() has no text for that state.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // The state may have changed again in the meantime. Do not show users an outdated one.
+    // Observers may be called late. Only show the new state if it is still current.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfoToUserInterfaces(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

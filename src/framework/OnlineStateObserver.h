@@ -29,7 +29,7 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // Do not use FrameNotifier's queue for these events. It is blocked while the frame shows a message box.
+    // FrameNotifier's queue is blocked while the frame shows a message box, so state changes have a queue of their own.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

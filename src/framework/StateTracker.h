@@ -12,7 +12,8 @@
 class CStateTracker
 {
 public:
-    // Keeps an observer registered until Unregister() is called or this object is destroyed. May outlive the tracker.
+    // Keeps an observer registered until Unregister() is called or this object is destroyed. It is safe to destroy this
+    // after the tracker.
     class Registration
     {
     public:
@@ -21,8 +22,8 @@ public:
         Registration& operator=(Registration&& other) noexcept;
         ~Registration() { Unregister(); }
 
-        // Unregisters the observer and waits for calls to it on other threads to end, so that it can be destroyed.
-        // Keeps handling this thread's incoming COM calls and messages while it waits.
+        // Unregisters the observer, and waits until no other thread is calling it. You can then safely destroy it.
+        // While waiting, this thread keeps handling COM calls and messages.
         void Unregister();
 
     private:
@@ -48,6 +49,6 @@ public:
 private:
     Registration Register(std::optional<DTMState> from, DTMState to, IStateObserver& observer);
 
-    std::mutex m_mutex; // Guards m_observerRecords. Not held while an observer is called.
+    std::mutex m_mutex; // Guards m_observerRecords. Released before an observer is called.
     std::map<std::uint32_t, std::shared_ptr<Registration::ObserverRecord>> m_observerRecords;
 };

@@ -1,5 +1,4 @@
-// An exception that records the functions through which it has passed. To handle any exception, use one of these
-// functions:
+// An exception that records the functions it has passed through. In a catch (...) clause, call one of these:
 //
 //     catch (...) {
 //         RethrowException(u"CLamp::TurnOn");           // adds this function to the trace
@@ -37,17 +36,17 @@ public:
     Text GetErrorKey() const;  // The key of the error text in the language file.
     const Text& GetDetailText() const { return m_detail; }
 
-    // Returns the functions through which the exception has passed, one per line, with the most recent one first.
+    // Returns the functions that the exception has passed through, one per line, starting with the latest.
     const Text& GetLocation() const { return m_trace; }
 
     void AddLocation(const SourceLocation& location);
     [[noreturn]] void Rethrow(const SourceLocation& location) const;
 
-    // Returns `pattern` with the first "%m" replaced by the error text, the first "%d" by the detail text, and the
-    // first "%s" by the trace.
+    // Replaces the first "%m" in `pattern` with the error text, the first "%d" with the detail text and the first "%s"
+    // with the trace.
     Text Format(std::u16string_view pattern) const;
 
-    // Makes the error text available to the caller of a COM method. Returns the HRESULT that the method must return.
+    // Passes the error text to the COM caller. The COM method must return the HRESULT that this function returns.
     HRESULT ReportComError(const GUID& classId, const GUID& interfaceId) const;
 
 private:
@@ -58,16 +57,16 @@ private:
     bool m_hasError = false;
 };
 
-// Returns the current exception as a CBaseException, with `location` added to its trace. Must be called in a catch
-// clause.
+// Call this only in a catch clause. Returns the current exception as a CBaseException, with `location` added to its
+// trace.
 CBaseException GetCaughtException(const SourceLocation& location);
 
 // Adds `location` to the trace of the current exception and rethrows it as a CBaseException. Call this only from a
 // catch clause.
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
-// Logs the current exception, so it must be called in a catch clause. `tag` is the name of the DTM, or empty.
+// Logs the current exception. Call this only in a catch clause. `tag` is the name of the DTM, or empty.
 void LogException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
-// Returns the description, the message and the source of a COM error on separate lines.
+// Returns the description, message and source component of a COM error, each on its own line.
 Text FormatComErrorReport(const ComError& error);

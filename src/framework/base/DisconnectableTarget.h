@@ -15,7 +15,7 @@ class DisconnectableTarget
 public:
     explicit DisconnectableTarget(T& target) : m_target(&target) {}
 
-    // Runs `work` with the target object, without holding a lock. Does nothing once Disconnect() has been called.
+    // Calls `work` with the target object. No lock is held during the call. After Disconnect(), this does nothing.
     template <typename Work>
     void Call(Work work)
     {
@@ -23,8 +23,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Turns Call() into a no-op and waits for other threads to leave it. Keeps handling this thread's incoming COM
-    // calls and messages while it waits.
+    // Waits until no other thread is in Call(). From now on, Call() does nothing. While waiting, this thread keeps
+    // handling COM calls and messages.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);
@@ -62,7 +62,7 @@ private:
 
     std::mutex m_mutex; // Guards m_target and m_callers. Not held while the target is called.
     T* m_target;
-    // The threads that are using the target object. A thread is listed once for each nested Call().
+    // The threads that are currently in Call(). A thread that calls Call() recursively appears more than once.
     std::vector<std::thread::id> m_callers;
     Event m_callEnded{Event::Reset::Automatic};
 };

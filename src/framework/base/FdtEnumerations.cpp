@@ -4,7 +4,7 @@
 #include <span>
 
 namespace {
-// The texts of an enumeration, in the order of its values. `first` is the value that texts[0] stands for.
+// The texts of an enumeration, in the order of its values. `first` is the value that belongs to the first text.
 struct EnumerationTexts
 {
     std::span<const std::u16string_view> texts;

@@ -1,5 +1,5 @@
-// The enumerations in FDT documents, with their case-sensitive texts. An unknown text is converted to the enumerator
-// with the value 0.
+// The enumerations used in FDT documents, and functions that convert them to and from text. The text is case-sensitive,
+// and unknown text becomes the enumerator with the value 0.
 #pragma once
 
 #include "fdt/MessageBox.h"

@@ -1,4 +1,4 @@
 #include "framework/base/IBaseExceptionAdapter.h"
 
-// Defined here rather than in the header, so that only this library contains the vtable.
+// Defined here, not in the header, so that the compiler creates the vtable only once.
 IBaseExceptionAdapter::~IBaseExceptionAdapter() = default;

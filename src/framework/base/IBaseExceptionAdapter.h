@@ -1,5 +1,4 @@
-// Other libraries derive their exceptions from this class, so that the framework can log them and convert them to
-// CBaseException.
+// Base class for the exceptions of other libraries. It lets the framework log them and convert them to CBaseException.
 #pragma once
 
 #include "platform/Text.h"

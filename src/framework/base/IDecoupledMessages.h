@@ -1,4 +1,5 @@
-// Receives the messages that a DTM posts to itself through CMessageDecoupler. Both functions run on the DTM's thread.
+// Receives the messages that a DTM posts to itself through CMessageDecoupler. OnDecoupledMessage() and
+// AsynchronousReleaseDTM() are called on the DTM's thread.
 #pragma once
 
 #include "platform/Text.h"
@@ -7,7 +8,7 @@ class IDecoupledMessages
 {
 public:
     virtual void OnDecoupledMessage(Text invokeId) = 0; // Asks the frame to close the user interface `invokeId`.
-    virtual void AsynchronousReleaseDTM() = 0;          // Completes the release of the DTM. Always the last message.
+    virtual void AsynchronousReleaseDTM() = 0;          // Finishes releasing the DTM. No message follows this one.
 
 protected:
     ~IDecoupledMessages() = default;

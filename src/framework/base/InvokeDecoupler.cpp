@@ -24,7 +24,7 @@ bool CInvokeDecoupler::Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task)
     } catch (const std::system_error&) {
         return false;
     }
-    static_cast<void>(task.release()); // The thread has taken ownership.
+    static_cast<void>(task.release()); // The new thread now owns the task and deletes it.
     return true;
 }
 

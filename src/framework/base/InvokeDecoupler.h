@@ -13,12 +13,12 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs task->Execute() on a new thread. Returns false and leaves `task` with the caller if the thread cannot be
-    // started.
+    // Runs task->Execute() on a new thread. If the thread cannot be started, returns false, and the caller still owns
+    // `task`.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
-    // Waits for all tasks to end, so that the caller can safely destroy objects they use. Keeps handling COM calls and
-    // messages while it waits.
+    // Waits for all tasks to end. Call this before destroying anything that the tasks use. While waiting, this thread
+    // keeps handling COM calls and messages.
     void WaitForAll();
 
 private:

@@ -14,11 +14,11 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Does nothing if `localeId` is already loaded from `file`. On error, throws CBaseException and keeps the old
-    // texts. Set `keepExisting` to keep the old text wherever the new language has none.
+    // Does nothing if `localeId` is already loaded from `file`. Throws CBaseException on error, leaving the old texts
+    // in place. With `keepExisting`, texts that are missing in the new language stay in the old one.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
-    // Like SetLanguage(), but takes an XML string and always loads its texts.
+    // Like SetLanguage(), but takes the XML as a string, and loads it even if the language has not changed.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
     Text GetLanguage() const; // The Windows locale id of the current language, such as "1031", or empty.
@@ -27,7 +27,7 @@ public:
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
     std::optional<Text> FindText(std::u16string_view key) const;
 
-    // Returns the text for `key`. If there is no such text, returns the key with a prefix, such as "##KEY".
+    // Returns the text for `key`. If it is missing, returns the key with a prefix, such as "##KEY".
     Text GetText(std::u16string_view key) const;
 
     void SetText(std::u16string_view key, std::u16string_view text);
@@ -40,8 +40,8 @@ private:
     void Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
               const SourceLocation& location);
 
-    // Guards the members below. This class writes to the log while it holds this mutex. To avoid a deadlock, the logger
-    // must never call this class while it holds its own mutex.
+    // Guards the members below. Log messages are written while this mutex is held, so the logger must never call this
+    // class while holding its own mutex. Otherwise, the two could deadlock.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_localeId;

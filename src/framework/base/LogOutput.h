@@ -10,7 +10,7 @@ class XmlDocument;
 class LogOutput
 {
 public:
-    // Each "\n" in a record is written to the file as `lineEnd`.
+    // `lineEnd` replaces each "\n" when a record is written.
     explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
     // Opens the log file named in <Configuration outFile='...' truncate='1'/>, if any. Throws std::system_error if the

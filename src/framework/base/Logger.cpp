@@ -38,7 +38,7 @@ try {
     Write(record);
     return true;
 } catch (...) {
-    return false; // A problem with the log must not make the caller fail.
+    return false; // The caller's work matters more than the log entry, so ignore the error.
 }
 
 bool CLogger::LogLine(std::u16string_view text)
@@ -67,7 +67,7 @@ try {
     m_enabled = true;
     return true;
 } catch (...) {
-    return m_enabled; // Another thread may have enabled the log in the meantime.
+    return m_enabled; // This call failed, but another thread may have enabled the log.
 }
 
 CLogger& GetLogger()

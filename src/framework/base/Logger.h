@@ -23,8 +23,8 @@ LogLevel TextToLogLevel(std::u16string_view name);
 class CLogger
 {
 public:
-    // `tag` is the name of the DTM, or empty. Returns false if the record was not written, for example because `level`
-    // is disabled.
+    // Pass the DTM's name as `tag`, or leave it empty for messages that belong to no DTM. Returns false if nothing was
+    // written, for example because `level` is disabled.
     bool Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
              std::u16string_view detail = {}) noexcept;
 
@@ -33,8 +33,8 @@ public:
     // Returns true if records of this level are written. Check this before building an expensive message.
     bool IsLevelEnabled(LogLevel level) const { return m_enabled && level <= m_maximumLevel; }
 
-    // Enables the log, for example with <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. Has no
-    // effect if the log is already enabled.
+    // Enables the log, for example with <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. Once the
+    // log is enabled, further calls are ignored.
     bool Configure(std::u16string_view configuration) noexcept;
 
 private:
@@ -43,8 +43,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. Never lock another mutex while holding this one, because other classes write to the log while
-    // holding theirs.
+    // Guards m_output. Other classes write to the log while holding their own mutexes, so locking one of those while
+    // holding this mutex could cause a deadlock.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

@@ -1,4 +1,5 @@
-// Lets a DTM postpone work until the current COM call has returned, by posting a message to itself.
+// Lets a DTM finish the current COM call first and do the remaining work later, when it receives a message that it has
+// posted to itself.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -14,11 +15,11 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts the final message, which calls AsynchronousReleaseDTM(). `keepAlive` keeps the DTM alive until that call
-    // returns; the DTM and this object may then be destroyed.
+    // Posts the last message, which makes the receiver call AsynchronousReleaseDTM(). `keepAlive` is held until that
+    // call returns. After that, the DTM and this object may no longer exist.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
-    // Posts a request to close the user interface `invokeId`. Returns false if this object is closed.
+    // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().
     bool PostCloseRequest(Text invokeId);
 
 private:

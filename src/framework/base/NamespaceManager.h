@@ -18,8 +18,8 @@ public:
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
-    // Registers these namespace prefixes for XPath queries on `document`, replacing any that were registered before.
-    // Does nothing if there are none.
+    // Makes these prefixes available to XPath queries on `document`, replacing any earlier ones. An empty list changes
+    // nothing.
     void ApplyTo(XmlDocument document) const;
 
 private:

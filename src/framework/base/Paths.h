@@ -2,7 +2,7 @@
 
 #include "platform/Text.h"
 
-// Joins a folder and a file name with a "/", if necessary. An empty folder means the current folder.
+// Joins a folder and a file name, adding a "/" if needed. An empty folder means the current folder.
 Text CombinePath(std::u16string_view folder, std::u16string_view name);
 
 // Joins the path of a DTM and the name of one of its channels. Inserts a "/", unless `base` already ends with one.

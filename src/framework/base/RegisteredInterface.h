@@ -1,13 +1,12 @@
-// Lets several threads use the same COM interface. A COM pointer is only valid on one thread, so each thread must call
-// Get() for its own.
+// Lets several threads use the same COM object. Each thread needs its own pointer, which it gets by calling Get().
 #pragma once
 
 #include "platform/InterfaceTable.h"
 
 #include <atomic>
 
-// Makes `object` available to other threads, which pass the returned cookie to InterfaceTable::Get(). Throws
-// CBaseException on error. Use CRegisteredInterface instead if you can: it unregisters the object automatically.
+// Registers `object` so that other threads can get it from InterfaceTable::Get() with the returned cookie. Throws
+// CBaseException on error. Prefer CRegisteredInterface, which also unregisters the object.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>
@@ -24,11 +23,11 @@ public:
     }
     ~CRegisteredInterface() { InterfaceTable::Revoke(m_cookie); }
 
-    // Returns a pointer that only the calling thread may use, or null if there is no interface.
+    // Returns null if no interface is registered. Use the pointer only on the calling thread.
     ComPtr<T> Get() const { return InterfaceTable::Get<T>(m_cookie); }
 
-    // Returns the cookie for InterfaceTable::Get(), or 0 if there is no interface. The cookie is unique, so you can use
-    // it as an id.
+    // Returns the cookie for InterfaceTable::Get(), or 0 if nothing is registered. No two cookies are the same, so you
+    // can also use it as an id.
     std::uint32_t GetCookie() const { return m_cookie; }
 
 private:

@@ -8,11 +8,13 @@
 
 #include <source_location>
 
-// Do not store a SourceLocation. It only points to its text, which may be gone by the time you read it.
+// Use a SourceLocation only as a function parameter. It does not own its text, so a stored one may point to text that
+// no longer exists.
 class SourceLocation
 {
 public:
-    // Adds the caller's file and line. Keep the function name when you move code: people search the logs for it.
+    // Adds the caller's file and line. If you move code to another function, keep the old name in `function`, because
+    // people search the logs for it.
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
           m_fileAndLine(place),
@@ -20,7 +22,7 @@ public:
     {
     }
 
-    // Use these if `text` is already a complete location or trace. They add no file or line.
+    // For text that is already a complete location or trace. No file name or line number is added.
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

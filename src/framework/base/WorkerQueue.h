@@ -23,16 +23,17 @@
 
 namespace Threading {
 
-// The queue owns its items and destroys each one right after its handler returns. So `Item` must be a smart pointer,
-// such as std::unique_ptr.
+// Each item is destroyed as soon as its handler returns. `Item` must be a smart pointer, such as std::unique_ptr,
+// because the queue uses null for "no item".
 template <typename Item>
 class CWorkerQueue
 {
 public:
-    using Handler = std::function<void(Item& item)>; // Must not call Stop(): it would wait for itself.
+    // Do not call Stop() in a handler: the worker would wait for itself.
+    using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker. If the worker may be calling a COM object on this thread, call Stop(true) first to avoid a
-    // deadlock.
+    // Waits for the worker without handling COM calls. If the worker may need this thread for a COM call, call
+    // Stop(true) first, or both will hang.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
@@ -49,8 +50,8 @@ public:
         m_isRunning = true;
     }
 
-    // Waits until the worker has handled all items, or returns false after `timeout`. Set `pumpMessages` to keep
-    // handling incoming COM calls and messages while waiting.
+    // Waits until the worker has handled all items. Returns false if that takes longer than `timeout`. With
+    // `pumpMessages`, the calling thread keeps handling COM calls and messages while it waits.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
@@ -71,12 +72,12 @@ public:
         return true;
     }
 
-    // Both functions return false if the queue is stopped, and leave the item with the caller.
+    // PushBack() and PushFront() return false if the queue is stopped. The caller then still owns the item.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Removes and returns all queued items for which `selected` returns true. `selected` must not call any function of
-    // the queue, or it will deadlock.
+    // Removes and returns the queued items for which `selected` returns true. `selected` is called with the queue
+    // locked, so it must not use the queue.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -103,11 +104,12 @@ public:
         return m_items.size();
     }
 
-    // Pauses the worker after the current item. Adding an item to an empty queue resumes the worker.
+    // Pauses the worker once it has finished the current item. The worker resumes when an item is added to an empty
+    // queue.
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        // Do not pause the worker while Stop() is waiting for it, or Stop() would never return.
+        // A paused worker would never finish, and Stop() would wait for it forever.
         if (m_thread && !m_isRunning) return;
         m_isPauseRequested = true;
         m_changed.notify_all();
@@ -126,8 +128,8 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if the worker has called a COM object on this thread and is waiting for the result. If this thread
-    // waited for the worker now, both threads would hang.
+    // Returns true if the worker is waiting for a COM call that this thread has to handle. Do not wait for the worker
+    // then, or both threads will hang.
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
@@ -137,8 +139,8 @@ public:
 private:
     bool Push(Item&& item, bool atFront)
     {
-        // Hold the lock until the function returns. Otherwise, the worker could handle the item and the owner could
-        // destroy the queue while we are still using it.
+        // Keep the lock until the end. Otherwise, the worker could handle the item at once, and the owner could then
+        // destroy the queue while this function is still using it.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;
@@ -167,7 +169,7 @@ private:
         m_workerApartment = std::move(apartment);
     }
 
-    // Waits for the next item. Returns null once the queue is stopped and empty, which ends the worker.
+    // Waits for the next item. Returns null to end the worker, once the queue is stopped and all items are handled.
     Item GetNextItem()
     {
         std::unique_lock lock(m_mutex);
@@ -181,11 +183,11 @@ private:
         return item;
     }
 
-    mutable std::mutex m_mutex; // Guards the members below. Not held while an item is handled.
+    mutable std::mutex m_mutex; // Guards the members below. The worker releases it while it handles an item.
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread;             // Shared by the threads that wait for it in Stop().
+    std::shared_ptr<Thread> m_thread;             // Several threads may be waiting for it in Stop().
     std::shared_ptr<Apartment> m_workerApartment; // Null if no worker is running.
     bool m_isRunning = false;                     // True if the queue accepts items.
     bool m_isPauseRequested = false;

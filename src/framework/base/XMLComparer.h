@@ -1,4 +1,4 @@
-// Checks whether two XML trees have the same attributes, regardless of order. Text between the tags is ignored.
+// Compares the attributes of two XML trees. The order of the attributes and any text between the tags do not matter.
 #pragma once
 
 #include "platform/Xml.h"

@@ -10,7 +10,7 @@ public:
     // The first new element is added to `current`, or becomes the root element if `current` is null.
     explicit CXMLDocumentWriter(XmlDocument document, XmlNode current = {});
 
-    // Adds a child to the current element and makes the child the current element.
+    // Adds a child to the current element. The child then becomes the current element.
     void OpenElement(std::u16string_view name, std::u16string_view uri);
 
     // Like OpenElement(), but the new element has no namespace.

@@ -18,8 +18,8 @@ static Text FormatXmlError(const XmlError& error)
     return report;
 }
 
-// In the log, this class is called CXMLLoaderImpl. Do not correct the name in the strings below, because people search
-// the logs for it.
+// The log uses another name for this class, CXMLLoaderImpl. Leave it in the strings below, because people search the
+// logs for it.
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {
@@ -58,7 +58,7 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Returns what is wrong with `xml`. If it is valid, the result's HasError() returns false.
+// Checks `xml` and returns the error. HasError() is false for a valid document.
 CBaseException CXMLLoader::FindError(std::u16string_view xml, bool useSchema)
 try {
     LoadFromString(xml, useSchema);
@@ -102,7 +102,7 @@ try {
     const CBaseException error = GetCaughtException(u"CXMLLoaderImpl::AddSchema");
     GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
     GetLogger().LogLine(Files::ToText(file));
-    return false; // Continue with the other schemas.
+    return false; // Skip this schema and go on with the next one.
 }
 
 bool CXMLLoader::LoadSchemaCache(const std::filesystem::path& folder)

@@ -1,5 +1,5 @@
-// Loads XML documents and validates them against the frame's schemas. Before LoadSchemaCache() is called, any
-// well-formed document is valid.
+// Loads XML documents and validates them against the frame's schemas. Until LoadSchemaCache() has been called,
+// documents only have to be well-formed.
 #pragma once
 
 #include "framework/base/NamespaceManager.h"
@@ -21,20 +21,20 @@ public:
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Throws CBaseException (InvalidXml) if `xml` is not well-formed or, if `useSchema` is true, does not match its
-    // schema. `context` becomes part of the error text.
+    // Throws CBaseException (InvalidXml) if `xml` is not well-formed or, with `useSchema`, does not match its schema.
+    // The error text includes `context`.
     void Validate(std::u16string_view context, std::u16string_view xml, bool useSchema);
 
     // Like Validate(), but returns false and writes a warning to the log instead of throwing.
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool useSchema);
 
-    // Returns the reason why a document last failed to load.
+    // Returns the error text of the last document that could not be loaded.
     Text GetLastErrorText() const;
 
     // Adds all schemas in the folder and its subfolders. Returns false if no schema was added.
     bool LoadSchemaCache(const std::filesystem::path& folder);
 
-    // Returns null until LoadSchemaCache() is called, and again after Reset().
+    // Returns null before the first LoadSchemaCache() and after Reset().
     std::shared_ptr<XmlSchemaCache> GetSchemaCache() const;
 
     void SetSchemaCache(std::shared_ptr<XmlSchemaCache> schemas);
@@ -49,7 +49,8 @@ private:
                                    const SourceLocation& location);
     CBaseException FindError(std::u16string_view xml, bool useSchema);
 
-    // Guards the members below. Not held while a document is loaded, so that other threads do not have to wait.
+    // Guards the members below. Release it before loading a document, so that several threads can load at the same
+    // time.
     mutable std::mutex m_mutex;
     Text m_lastErrorText;
     std::shared_ptr<XmlSchemaCache> m_schemas;

@@ -79,7 +79,8 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // Look the attribute up by path, because the document may use a different prefix for its namespace.
+    // SelectOne() compares namespaces, not prefixes, so it also finds the attribute if the document uses another
+    // prefix.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else

@@ -7,26 +7,25 @@
 
 #include <span>
 
-// Both functions return an attribute with a leading space, such as ` name="value"`. Special characters in `value` are
-// escaped.
+// Formats an attribute with a leading space, such as ` name="value"`, and escapes special characters in `value`.
 Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value);
 Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value);
 
-// If no node matches `path`, the Set functions do nothing. The Get functions return an empty string, or throw
-// CBaseException if `mustExist` is true.
+// If `path` matches nothing, setters do nothing and getters return an empty string. Set `mustExist` to get a
+// CBaseException instead.
 class CXMLUtilities
 {
 public:
-    // `path` must select an attribute or a text node. Throws ComError if it selects an element.
+    // Reads an attribute or a text node. Throws ComError if `path` selects an element.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
-    // Like GetNodeValue(), but returns VT_NULL instead of throwing if `path` selects an element.
+    // Like GetNodeValue(), but returns VT_NULL if `path` selects an element. GetNodeValue() would throw.
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // `name` does not need a namespace prefix.
+    // You can leave out the namespace prefix in `name`.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
 
@@ -47,20 +46,19 @@ public:
         First
     };
 
-    // Moves `child` if it already has a parent, so pass child.Clone() to insert a copy. Throws ComError if `parent` is
-    // null.
+    // If `child` already has a parent, it is moved, not copied. Pass child.Clone() to keep the original in place.
+    // Throws ComError if `parent` is null.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
 
-    // Like AddChildNode(), but `parentPath` selects the parent.
+    // Like AddChildNode(), but finds the parent by its path, starting at `node`.
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Some schemas prescribe the order of the elements. In `precedingNames`, pass the names of the elements that must
-    // come before `child`.
+    // Inserts `child` after the elements at the start of `parent` that are named in `precedingNames`. Use this where
+    // the schema prescribes the order of the elements.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
-    // Returns a detached deep copy of `source`. The copy is named `newName`, or keeps its old name if `newName` is
-    // empty.
+    // Returns a copy of `source` and everything below it, which has no parent yet. Pass `newName` to rename the copy.
     static XmlNode CloneNode(const XmlNode& source, std::u16string_view newName = {});
 };
