@@ -25,9 +25,9 @@ public:
     const Text& GetSystemTag() const { return m_systemTag; }
 
     // These functions throw CBaseException:
-    //     NotInTopology            The DTM with this system tag is not available.
-    //     InterfaceNotSupported    That DTM has no IDtmParameter interface.
-    //     ParametersNotAccepted    That DTM rejects the values.
+    //     NotInTopology            The frame provides no DTM with this system tag.
+    //     InterfaceNotSupported    The DTM has no IDtmParameter interface.
+    //     ParametersNotAccepted    The DTM rejected the values.
     ComPtr<IUnknown> LoadDTM();
     void GetParameterDocument(CDTMParameterDocument& document);
     void SetParameterDocument(const CDTMParameterDocument& document);

@@ -31,8 +31,8 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
                 return;
             }
             m_events.push_back({std::move(sendEvent), canBeReplaced});
-            // Post one message per event, so that the DTM's thread handles events and other messages in the order in
-            // which they were posted.
+            // Post a message for each event, so that the DTM's thread handles events and other messages in the right
+            // order.
             m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }
@@ -50,7 +50,7 @@ void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 void FrameEventQueue::SendNextEvent()
 {
     if (m_isSending) {
-        // This thread is processing messages while the frame handles the previous event, so send this event later.
+        // We got here while the frame was still handling the previous event. This event is sent when that is done.
         ++m_postponedMessageCount;
         return;
     }

@@ -1,4 +1,4 @@
-// Sends events to the frame on the DTM's thread, one at a time. Other threads can add events without waiting for the
+// Events for the frame. The DTM's thread sends them one at a time, so that other threads do not have to wait for the
 // frame.
 #pragma once
 
@@ -13,13 +13,12 @@
 class FrameEventQueue
 {
 public:
-    // Call Open() and Close() on the DTM's thread. The queue does not own `dtm`, so call Close() before `dtm` is
-    // destroyed.
+    // Call Open() and Close() on the DTM's thread, and call Close() before `dtm` is destroyed.
     void Open(IUnknown& dtm);
     void Close(); // Discards the events that are still queued.
 
-    // `sendEvent` must not throw, and may be called before AddEvent() returns. Set `canBeReplaced` if a newer event
-    // makes this one obsolete, as with progress reports.
+    // `sendEvent` must not throw. It may run before AddEvent() returns, so do not hold a lock that it needs. Set
+    // `canBeReplaced` if only the latest event matters, as with progress reports.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
     // Waits until the queued events have been sent or `timeout` expires. Must not be called on the DTM's thread, which
@@ -27,8 +26,8 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // Once the queue reaches this length, a new replaceable event overwrites the last event if that one is replaceable
-    // too. This keeps the queue short when the frame is slow.
+    // If the frame is slow and this many events are waiting, a new replaceable event replaces the last one in the
+    // queue, provided that one is replaceable too.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
@@ -36,8 +35,8 @@ private:
     // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    // Number of SendNextEvent() calls that arrived while another event was being sent. SendNextEvent() repeats them
-    // once that event has been sent.
+    // How often SendNextEvent() was called while it was already sending an event. It makes up for these calls once that
+    // event has been sent.
     int m_postponedMessageCount = 0;
 
     struct FrameEvent
@@ -45,7 +44,7 @@ private:
         std::function<void()> send;
         bool canBeReplaced;
     };
-    // Guards the members below. Release it before sending an event, because the DTM may add another event during the
+    // Guards the members below. Never hold it while sending an event, because the DTM may add another event during the
     // call.
     std::mutex m_mutex;
     std::deque<FrameEvent> m_events;

@@ -10,8 +10,8 @@
 class FrameInterfaces final : public IFdtInterfaceAccess
 {
 public:
-    // Pass null to disconnect the DTM from the frame. Throws CBaseException (NoSchemaPath) if the frame does not return
-    // the path of its XML schemas.
+    // Pass null to disconnect the DTM from the frame. Throws CBaseException (NoSchemaPath) if the frame does not say
+    // where its XML schemas are.
     void SetContainer(const ComPtr<IFdtContainer>& container);
     void SetCommunication(const ComPtr<IFdtCommunication>& communication);
     Text GetSchemaPath() const;

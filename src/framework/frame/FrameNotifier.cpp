@@ -11,8 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Log entries from this file use the source name CDTMBaseImpl instead of FrameNotifier. Do not change it: users search
-// their logs for it.
+// Log entries from this file keep the source name CDTMBaseImpl because users search their logs for it.
 
 namespace {
 
@@ -24,8 +23,8 @@ try {
     return false;
 }
 
-// Sent in place of other scan results to FDT 1.2 frames without IScanIdentificationEvents, which understand only
-// topology scans. It tells them that the scan has finished.
+// FDT 1.2 frames without IScanIdentificationEvents understand only topology scans. We send them this empty one to say
+// that the scan has finished.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -164,8 +163,8 @@ void FrameNotifier::SignalPreparedToReleaseCommunication()
                   &IDtmEvents::OnPreparedToReleaseCommunication, GetSystemTag().Get());
 }
 
-// The final report of an operation has `showProgress` set to false and closes the frame's progress display. It must
-// never be replaced in the queue.
+// The last report of an operation (`showProgress` is false) closes the frame's progress display. If a newer event
+// replaced it in the queue, the display would stay open.
 void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress)
 {
     const auto sendReport = [this, text = Text(title), percent, showProgress] {
@@ -204,7 +203,8 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // Queue the event instead of waiting for OnPrint(), which may itself wait for this thread to create the report.
+    // A worker thread must not call OnPrint() itself: the frame may wait in it until that thread has created the
+    // report, which would be a deadlock.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());

@@ -16,8 +16,7 @@
 
 #include <atomic>
 
-// Log entries from this file use the source name CDTMBaseImpl instead of FrameServices. Do not change it: users search
-// their logs for it.
+// Log entries from this file keep the source name CDTMBaseImpl because users search their logs for it.
 
 namespace {
 
@@ -124,7 +123,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
         LogWarning(here, u"SystemTag not found!");
-    } catch (...) { // Reported to the caller by returning null.
+    } catch (...) { // The caller only needs to know that there is no DTM.
     }
     return nullptr;
 }
@@ -141,7 +140,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
         if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &isAccepted)) &&
             isAccepted == VARIANT_TRUE)
             return true;
-    } catch (...) { // Reported by the warning below.
+    } catch (...) { // The warning below covers this too.
     }
     LogWarning(here, u"ReleaseDTMForSystemTag failed!");
     return false;

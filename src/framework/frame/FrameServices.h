@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns the number of GetDTMForSystemTag() calls in this process, including failed ones, minus the number of
-    // ReleaseDTMForSystemTag() calls. A DTM logs a warning at shutdown if the number is not 0.
+    // How many GetDTMForSystemTag() calls in this process still need a ReleaseDTMForSystemTag() call. Failed calls
+    // count too. A DTM logs a warning at shutdown if this is not 0.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

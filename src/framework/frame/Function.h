@@ -11,7 +11,7 @@ class CUIManager;
 class IDTMNotification;
 class IDTMStatus;
 
-// Determines when a DTM function is enabled. The DTM is online if IsCommunicationState() returns true for its state.
+// When a DTM function is enabled. "Online" means that IsCommunicationState() is true for the DTM's state.
 enum class FunctionOnlineMode : std::int32_t
 {
     OnlineOnly,
@@ -29,11 +29,11 @@ public:
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
 
-    // Returns the label in the user's language, or nullopt to keep the label in the functions document.
+    // Returns the label in the user's language, or nullopt to use the one in the functions document.
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that know how to run themselves. All others are passed to
+// Implemented by DTM functions that can run themselves. The DTM runs the others in
 // IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {
@@ -65,7 +65,7 @@ public:
     // If `phases` is empty, the DTM function is available in all phases.
     void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); }
 
-    // Sets the key used to look up the label's translation. If there is no translation, the key itself is the label.
+    // The label is the translation of `labelKey`, or `labelKey` itself if there is none.
     void SetLabel(std::u16string_view labelKey) { m_labelKey = Text(labelKey); }
 
     std::int32_t GetId() const override { return m_id; }

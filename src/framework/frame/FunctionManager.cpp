@@ -193,7 +193,7 @@ try {
     const FdtOperationPhase phase = ReadOperationPhase(operationPhase);
     UpdateStatus(phase);
 
-    // Let the callback change a copy of the document, because other threads may be reading the original.
+    // Give Callback_UpdateFunctionsDocument() a copy to change, because other threads may be reading the original.
     Text xml;
     {
         const std::scoped_lock lock(m_mutex);
@@ -259,7 +259,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     } catch (...) {
         error = GetCaughtException(here);
     }
-    // Notify the frame even if the function failed.
+    // The frame is waiting for this, even if the function failed.
     if (!isHandled) m_frameNotifier->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }

@@ -1,4 +1,4 @@
-// Manages the functions that a DTM offers to its frame. Thread-safe once all functions have been added.
+// The functions that a DTM offers to the frame. Add them all before other threads use this class.
 #pragma once
 
 #include "framework/frame/Function.h"
@@ -11,8 +11,8 @@
 
 class IDTMBaseCallback;
 
-// Returns 0 if the document contains no function id. Throws CBaseException if `functionCall` is not a function call
-// document.
+// Returns 0 if the function call has no function id. Throws CBaseException if the document is not a function call at
+// all.
 std::int32_t ReadFunctionId(std::u16string_view functionCall);
 
 class CFunctionManager
@@ -21,14 +21,15 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Load the template before adding any DTM functions, because loading it replaces the whole functions document.
+    // Call LoadTemplate() or LoadTemplateFromFile() before adding any DTM functions. They replace the whole functions
+    // document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
     XmlDocument GetDocument() const;
 
-    // `isPrintable` tells the frame whether the function has a report to print. Throws CBaseException (InvalidKey) if
-    // `id` is already in use.
+    // Set `isPrintable` if the function can print a report. Throws CBaseException (InvalidKey) if `id` is already in
+    // use.
     IFunction& AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode, bool isPrintable);
 
     // Like AddFunction(), but the DTM function opens the user interface `progId`.
@@ -39,11 +40,11 @@ public:
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Adds a DTM function that is already described in the functions document.
+    // Adds the implementation of a DTM function whose description is already in the functions document.
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
-    // These functions handle requests from the frame, and throw CBaseException on failure. `operationPhase` and
-    // `functionCall` are XML documents.
+    // Called when the frame sends a request, with the XML document from the frame. They throw CBaseException on
+    // failure.
     Text GetXML(std::u16string_view operationPhase); // Returns the functions document, updated for this phase.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
@@ -59,8 +60,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException (FunctionNotFound) if the DTM function is disabled. If `forPrint` is true, throws only if
-    // the function has no report.
+    // Throws CBaseException (FunctionNotFound) if the DTM function is disabled. With `forPrint`, a disabled function is
+    // fine, but it must have a report.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
@@ -85,7 +86,7 @@ private:
     CUIManager* m_userInterfaces = nullptr;
     IDTMBaseCallback* m_callback = nullptr;
 
-    // Guards the members below. To prevent deadlocks, do not lock this mutex while you hold the mutex of CUIManager.
+    // Guards the members below. Never lock it while holding CUIManager's mutex, or the two may deadlock.
     mutable std::mutex m_mutex;
     XmlDocument m_functionsDocument;
     std::map<std::int32_t, std::unique_ptr<IFunction>> m_functions;

@@ -11,7 +11,7 @@ public:
     virtual bool SignalSaveRequest() = 0; // Asks the frame to save the data set. Returns true if the frame accepts.
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
-    // The typo is deliberate: this name appears in log entries, and users search for it.
+    // Misspelled on purpose: users search their logs for this name.
     virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0;
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view scanReference, std::u16string_view response) = 0;
@@ -22,23 +22,23 @@ public:
     // `showProgress` must be false in the last report of an operation, so that the frame closes its progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
-    // After a successful transfer, these functions also mark the data set as in sync with the device. They throw
-    // CBaseException if the data set cannot be marked.
+    // If `success` is true, these functions also record that the data set now matches the device. They throw
+    // CBaseException if that fails.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    // Asks the frame to print the report of a DTM function. If `checkPrintable` is true and the function has no report,
-    // just logs an error.
+    // Asks the frame to print the report of a DTM function. With `checkPrintable`, logs an error instead if the
+    // function has no report.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
-    // Starts or ends a transaction in the audit trail, which is the frame's record of the changes that users make.
-    // Returns true on success.
+    // The audit trail is the frame's record of what users changed. Call this with true before adding events, and with
+    // false afterwards. Returns true on success.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
 
     // Adds an event to the audit trail. Call SignalAuditTrailTransaction(true) first.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // Each function calls the frame's IExplorerEvents method with the same number, for example OnExplorerEvent1().
+    // SignalExplorerEvent1() calls OnExplorerEvent1() of the frame's IExplorerEvents, and so on.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

@@ -7,8 +7,8 @@
 class IUIManager
 {
 public:
-    // NotifyControl() and NotifyAllControls() queue a notification and return immediately. See fdt/DtmNotification.h
-    // for the meaning of `code` and `text`.
+    // NotifyControl() and NotifyAllControls() return at once; the notification is delivered later. `code` and `text`
+    // are explained in fdt/DtmNotification.h.
     virtual void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) = 0;
     virtual void NotifyAllControls(std::int32_t code, std::u16string_view text) = 0;
 

@@ -1,4 +1,4 @@
-// A DTM that is connected to a channel in the frame's topology. The getters return the data last read from that DTM.
+// Another DTM that is connected to a channel. The getters return what was last read from it, which may be out of date.
 #pragma once
 
 #include "framework/data/BusInformation.h"
@@ -10,14 +10,14 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Logs the error and returns false if the DTM cannot be read. Create `busInformation` with CreateBusInformation(),
-    // because its type depends on the protocol.
+    // Logs the error and returns false if the DTM cannot be read. Use CreateBusInformation() to get the right
+    // `busInformation` for the protocol.
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 
     void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM does not accept all values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }
-    const Text& GetTag() const { return m_deviceTag; } // Returns the device's tag, not the system tag of the DTM.
+    const Text& GetTag() const { return m_deviceTag; } // The tag of the device, not the system tag of the DTM.
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }
 
 private:

@@ -48,8 +48,8 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // The old thread may have ended without seeing the start signal. Clear it, so that a new thread does not report
-        // progress for the old operation.
+        // The old thread may have ended before it noticed m_start. Clear it, or a new thread would report progress for
+        // the old operation.
         m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;
@@ -72,7 +72,7 @@ public:
     bool RunProgress(milliseconds reportInterval, milliseconds expectedDuration, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Store the new values even if an operation is already running, so that callers can change its title or timing.
+        // Also do this while an operation is running: callers use it to change the title or the timing.
         m_currentRun.title = title;
         m_currentRun.reportInterval = reportInterval;
         m_currentRun.expectedDuration = expectedDuration;
@@ -116,8 +116,7 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop before setting m_start. Clearing it afterwards could wipe out a Stop() request for the new
-        // operation.
+        // Clear m_stop before setting m_start, or we could lose a Stop() call for the new operation.
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;
@@ -183,8 +182,8 @@ private:
         if (m_onTimeElapsed) m_onTimeElapsed();
     }
 
-    // Guards m_state and m_currentRun. Release it before reporting progress, because the report may have to wait for
-    // the frame.
+    // Guards m_state and m_currentRun. Never hold it while reporting progress, because that may have to wait for the
+    // frame.
     mutable std::mutex m_mutex;
     State m_state = State::NotInitialized;
     Run m_currentRun;
@@ -194,7 +193,7 @@ private:
     std::atomic<bool> m_showProgress = true;
 
     Event m_start{Event::Reset::Automatic};
-    Event m_stop{Event::Reset::Manual}; // Stops reporting the current operation, but keeps the thread running.
+    Event m_stop{Event::Reset::Manual}; // Stops the progress reports for this operation. The thread keeps running.
     Event m_terminate{Event::Reset::Manual};
     Event m_idle{Event::Reset::Manual}; // Signalled while no operation is being reported.
     Thread m_thread;

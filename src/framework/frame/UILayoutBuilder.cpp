@@ -23,7 +23,7 @@ XmlNode CUILayoutBuilder::AddGenericView(std::uint32_t viewId, UILayoutManager l
     m_currentView.SetAttribute(u"layoutManager",
                                layout == UILayoutManager::KeepPositions ? u"DummyLayout" : u"SingleColumnLayout");
     if (autoSizeLabels)
-        m_currentView.SetAttribute(u"autoSizeLables", u"1"); // The user interfaces expect this misspelling.
+        m_currentView.SetAttribute(u"autoSizeLables", u"1"); // Misspelled on purpose: the user interfaces expect this.
     if (helpContext != 0) m_currentView.SetAttribute(u"helpContextId", NumberToText(helpContext));
     m_currentView.SetAttribute(u"viewId", NumberToText(viewId));
     return m_currentView;

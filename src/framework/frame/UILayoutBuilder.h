@@ -27,24 +27,24 @@ class CUILayoutBuilder
 public:
     explicit CUILayoutBuilder(XmlDocument document);
 
-    // If `helpContext` is 0, the view has no help.
+    // Set `helpContext` to 0 for a view without help.
     XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                            std::uint32_t helpContext);
 
-    // These functions add a control to the current view: the last one added or selected with SetCurrentView(). They
-    // throw ComError(E_POINTER) if there is no view.
+    // These functions add a control to the view that was last added or selected with SetCurrentView(). They throw
+    // ComError(E_POINTER) if there is none.
     XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
                            std::int32_t maximumLength); // 0 means unlimited.
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // Sets the size of the current control: the last one added or selected with SetCurrentControl(). Pass 0 for the
-    // default width or height.
+    // Sets the size of the control that was last added or selected with SetCurrentControl(). 0 means the default width
+    // or height.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // Sets the group type of the current control, or returns false if there is no current control. In a single-column
-    // layout, adjacent controls with non-zero group types share a row.
+    // In a single-column layout, adjacent controls with a non-zero group type are shown in the same row. Returns false
+    // if there is no current control.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }
@@ -52,8 +52,7 @@ public:
     void SetCurrentView(XmlNode view) { m_currentView = std::move(view); }
     void SetCurrentControl(XmlNode control) { m_currentControl = std::move(control); }
 
-    // These functions add details to a control. Despite their names, AddChoiceCollection() and AddBitEnumeratorList()
-    // add only one entry per call.
+    // Despite their names, AddChoiceCollection() and AddBitEnumeratorList() add a single choice or bit per call.
     static void AddValidator(const XmlNode& control, UIValidatorType type, std::u16string_view minimum,
                              std::u16string_view maximum);
     static void AddChoiceCollection(const XmlNode& control, std::u16string_view choiceCaption,

@@ -13,8 +13,8 @@ using std::chrono::milliseconds;
 
 namespace {
 
-// Waits up to 100 ms for `condition` to become true. Keeps handling COM calls from the frame and the controls in the
-// meantime.
+// Waits up to 100 ms for `condition` to become true, and handles COM calls from the frame and the controls while
+// waiting.
 template <typename Condition>
 void WaitBriefly(Condition condition)
 {
@@ -116,8 +116,8 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications for a control, or all of them if `controlCookie` is 0. Waits at most 100 ms for a
-// notification that is already being delivered.
+// Removes the queued notifications for a control, or all of them if `controlCookie` is 0. If one is being delivered
+// right now, waits up to 100 ms for it to finish.
 void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();

@@ -21,7 +21,7 @@ public:
 
     void Initialize(IContainerServices& frameServices, IDTMNotification& notification);
 
-    // `invokeId` identifies the control, and is case-insensitive. Throws CBaseException if `control` does not support
+    // `invokeId` identifies this control; case does not matter. Throws CBaseException if `control` does not support
     // IDtmActiveXControl.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
@@ -29,11 +29,11 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Starts a thread that asks the frame to close a control, or returns false if the thread cannot be started. A
-    // separate thread is needed because the frame cannot close the control until this function has returned.
+    // Asks the frame to close a control, on a new thread because the frame cannot close it until this function has
+    // returned. Returns false if the thread cannot be started.
     bool CloseRequest(std::u16string_view invokeId);
 
-    // Asks the frame to open a DTM function's user interface. Returns false if the frame refuses.
+    // Asks the frame to open the user interface of a DTM function. Returns false if the frame does not open it.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
@@ -44,12 +44,11 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls without waiting for this class's threads to finish. The frame may be waiting for this
-    // function to return, so a thread that is waiting for the frame could never finish.
+    // Closes all controls, but does not wait for our threads. They may be waiting for the frame while the frame waits
+    // for this function, which would be a deadlock.
     void BeginShutdown();
 
-    // Calls BeginShutdown() and waits for this class's threads to finish. Call this before destroying any objects that
-    // those threads use.
+    // Calls BeginShutdown() and waits for our threads to finish. Call this before destroying anything that they use.
     void Terminate();
 
 private:
@@ -76,12 +75,11 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
 
-    // Guards the members below. Release it before calling the frame or a control, because they may call back into this
-    // class.
+    // Guards the members below. Never hold it while calling the frame or a control, because they may call back into
+    // this class.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // Includes controls that have been removed from m_controls but whose closing has not yet been reported to the
-    // frame.
+    // Counts every control until the frame has been told that it closed, even if it is no longer in m_controls.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

@@ -11,8 +11,8 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if `xml` is not a valid user information document. If it is a different type of FDT
-    // document, the user is also reduced to Observer.
+    // Throws CBaseException if `xml` is not a valid user information document. If it is another type of FDT document,
+    // the user also becomes an Observer.
     void LoadFromXML(std::u16string_view xml);
 
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.

@@ -190,8 +190,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// Replaces a standard function that FDT 1.2 frames do not recognize with an ordinary DTM function. The application id
-// becomes its label.
+// FDT 1.2 frames do not know this standard function, so describe it as an ordinary DTM function with the application id
+// as its label.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
@@ -236,10 +236,11 @@ try {
     removeFirst(u".//fdt:DataSetFormats");
     removeFirst(u"(.//fdt:DeviceTypeVariants|.//fdt:DeviceTypeVariant)");
 } catch (...) {
-    LogException(m_status.GetTag()); // Just log the error, so that the rest of the document is still filtered.
+    LogException(m_status.GetTag()); // Log the error and carry on, so that the rest of the document is still filtered.
 }
 
-// FDT 1.2 allows only one icon per device type. Keeps the icon that is not tied to a device state, if there is one.
+// FDT 1.2 allows only one icon per device type. Keep the general one if there is one, and not an icon for a particular
+// device state.
 void CXMLTagFilter_1_2::RemoveAllButOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");

@@ -1,5 +1,5 @@
-// These filters adapt the DTM's XML documents to older frames by removing or replacing anything those frames do not
-// support. Each filter also applies the filter for the next newer FDT version.
+// These filters remove or replace whatever an older frame does not support in the DTM's XML documents. Each filter then
+// calls the one for the next newer FDT version.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -21,7 +21,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // Each of these functions calls the function of the same name in CXMLUtilities and logs the change.
+    // Like the functions of the same name in CXMLUtilities, but these also log the change.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
