@@ -136,8 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the header and the byte after it. The rest of the frame, including the checksum, is then exactly as long as
-    // the byte count.
+    // Read the header and one more byte. Because of that extra byte, the rest of the frame, including the checksum, has
+    // as many bytes as the byte count says.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -157,14 +157,14 @@ std::size_t CHartMessage::CountPreambles()
 // Returns the XOR of all bytes after the preambles.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // m_preambleCount wraps around at 256, so `covered` may still include 256 preambles. That is harmless, because 256
+    // After 256 preambles, m_preambleCount starts at 0 again, so the checksum may include them. That's harmless: 256
     // equal bytes XOR to 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-// Reads up to and including the delimiter, which follows at least two preambles. Gives up after the maximum frame
-// length, so that endless noise cannot block the caller.
+// Skips the preambles, at least two, and reads the delimiter. Gives up after the maximum frame length, or noise on the
+// line could keep it reading forever.
 bool CHartMessage::ReadUpToDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_rawBytes.size(); ++i) {

@@ -40,8 +40,8 @@ public:
     void Reset() { *this = {}; }
     void ClearData();
 
-    // Throws an exception if the message already has 255 data bytes. In a response, Build() accepts only 253, because
-    // the two status bytes count as well.
+    // Throws an exception if the message already has 255 data bytes. A response can only have 253, which Build()
+    // checks, because its two status bytes are included in the byte count.
     void AppendDataByte(std::uint8_t byte);
 
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
@@ -59,8 +59,8 @@ public:
 
     std::uint8_t Build(); // Returns the checksum.
 
-    // Parses the raw bytes and discards anything after the frame. Returns false if the checksum is wrong or the frame
-    // is incomplete; an incomplete frame is also cleared.
+    // Fills the fields from the raw bytes, and discards anything after the frame. Returns false if the checksum is
+    // wrong, or if the frame is incomplete, in which case the message is empty afterwards.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);
@@ -70,7 +70,7 @@ public:
     std::span<const std::uint8_t> GetRawBytes() const { return std::span(m_rawBytes).first(m_rawLength); }
     Variant ToVariant() const { return Variant(GetRawBytes()); }
 
-    // Returns 0 on success. All errors are reported as CSerial::ERROR_TIMEOUT, because callers treat them alike.
+    // Returns 0 on success, or CSerial::ERROR_TIMEOUT for any error. Callers don't care what went wrong.
     std::uint32_t WriteTo(CSerial& port) const;
 
     // Waits for the next frame, but does not verify its checksum. Returns 0, or CSerial::ERROR_TIMEOUT if there is no

@@ -11,15 +11,17 @@
 
 namespace {
 
-constexpr std::int32_t c_exchangeFailed = 2;     // Clients receive this code for every error.
-constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this many unsolicited messages.
-constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Limits the wait for responses while closing the port.
+constexpr std::int32_t c_exchangeFailed = 2; // Clients receive this code for every error.
+constexpr int c_maximumBursts = 10;          // ReadResponse() gives up after this many unsolicited messages.
+
+// In ms. While the port is closing, stop waiting for a device that has been silent for this long.
+constexpr std::uint32_t c_silenceTimeout = 2000;
 
 // Offsets in the data of the response to command 0.
 constexpr unsigned c_manufacturer = 1;
 constexpr unsigned c_deviceType = 2;
 constexpr unsigned c_deviceId = 9;
-constexpr unsigned c_identityLength = 12; // A response to command 0 must have at least this many data bytes.
+constexpr unsigned c_identityLength = 12; // The minimum number of data bytes in a response to command 0.
 
 struct PortTable
 {
@@ -66,8 +68,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // The mutex must not be held here: Revoke() may destroy another client, whose call to RemoveClient() would then
-    // deadlock.
+    // Release the mutex before calling Revoke(). Revoke() may destroy another client, which then calls RemoveClient(),
+    // which locks the mutex again.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -83,7 +85,7 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
-        // The next client must get a new CPortWrapper, because the worker of this one is stopping.
+        // Remove this port from the table before its worker stops, so that the next client gets a new CPortWrapper.
         if (isLast) GetPortTable().ports.erase(m_portNumber);
     }
     InterfaceTable::Revoke(cookie);
@@ -98,8 +100,8 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    // If the worker thread called us through COM, wait only after that call has returned. The thread cannot end until
-    // then, so waiting now would deadlock.
+    // The worker thread may be waiting for this very function to return, if it called us through COM. Wait for the
+    // thread to end only after that, or both would hang.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
@@ -121,7 +123,8 @@ bool CPortWrapper::EnsureOpen()
     return m_workerThread.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// The caller must hold m_mutex. If the device was unplugged, m_port is replaced, and any request in progress fails.
+// Reopens the port if the device was unplugged. This replaces m_port, so any request in progress fails. The caller must
+// hold m_mutex.
 bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
@@ -144,7 +147,7 @@ bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool ne
 
 void CPortWrapper::ThreadProc()
 {
-    // Initializes COM on this thread, because the clients' callbacks are COM calls.
+    // This thread calls the clients' callbacks through COM, so it must initialize COM first.
     const ApartmentScope apartment;
     WorkerLoop();
     const std::lock_guard lock(m_mutex);
@@ -157,7 +160,7 @@ void CPortWrapper::WorkerLoop()
         HandleRequest(*request);
 }
 
-// Waits for the next request. Returns nullopt when the last client is gone and the queue is empty.
+// Waits for the next request. Returns nullopt once all clients are gone and no requests are left.
 std::optional<CPortWrapper::QueuedRequest> CPortWrapper::PopRequest()
 {
     std::unique_lock lock(m_mutex);
@@ -180,7 +183,7 @@ std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
-    // Ignore the return value: a frame with a wrong checksum is sent anyway, and the device rejects it.
+    // Ignore the return value. If the client's frame has a wrong checksum, we still send it, and the device rejects it.
     message.LoadFromSafeArray(request.frame);
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();
@@ -218,15 +221,15 @@ bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    // The device didn't answer. If the port is closing, drop the remaining requests, because each of them could time
-    // out too.
+    // The device didn't answer. If the port is closing, discard the remaining requests, or closing could take a timeout
+    // for each of them.
     if (m_isStopping) m_requests.clear();
     return false;
 }
 
 bool CPortWrapper::WriteRequest(CSerial& port, const CHartMessage& request) { return request.WriteTo(port) == 0; }
 
-// Reads the next response. Skips bursts, which a device sends unprompted, even between a request and its response.
+// Reads the next response. Skips burst messages, which a device can send at any time, even before it answers a request.
 bool CPortWrapper::ReadResponse(CSerial& port, CHartMessage& response)
 {
     for (int bursts = 0; bursts < c_maximumBursts; ++bursts) {

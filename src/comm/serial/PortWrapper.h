@@ -1,5 +1,5 @@
-// A serial port that several clients share, with the same line settings. A worker thread sends the clients' requests
-// one at a time.
+// A serial port shared by several clients, which must all use the same baud rate, parity and so on. A worker thread
+// sends their requests one at a time.
 #pragma once
 
 #include "comm/serial/HartMessage.h"
@@ -26,23 +26,24 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
-    // Adds a client to port `number` and returns the port. Stores the id of the new client in `clientId`.
+    // Returns the port with this number, and creates it if necessary. Also registers a new client, and sets `clientId`
+    // to its id.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
     // Sets the callback that receives this client's responses. `callbackCookie` is the value that
     // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. Removing the last one closes the port and waits for the worker thread to stop; incoming COM
-    // calls are still handled during the wait.
+    // Removes a client. If it was the last one, closes the port and waits for the worker thread to end. This thread
+    // still handles incoming COM calls while it waits.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened, or if the port is already open with different settings.
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port with the same settings if the device was unplugged.
 
-    // If `needsPreSequence` is true, extra commands are sent before each command 0, to make a multiplexer forward
-    // commands to its instruments. Returns false if `frame` is not a byte array.
+    // Set `needsPreSequence` if the device is a multiplexer. Before each command 0, it is then told to forward commands
+    // to its instruments. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:
@@ -84,7 +85,7 @@ private:
     std::deque<QueuedRequest> m_requests;
     bool m_isStopping = false;
 
-    // Replaced when the device is reopened. To use the port without holding m_mutex, copy this pointer first.
+    // Reopening the device replaces this object. Copy the pointer before you unlock m_mutex, and use the copy.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_lineSettings;

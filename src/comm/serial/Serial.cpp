@@ -26,24 +26,23 @@ using namespace std::chrono;
 
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
-// The `parity` argument of Configure() is an index into c_parityLetters and c_parities. The first entry of c_dataBits
-// stands for 5 data bits.
+// The `parity` argument of Configure() is an index into c_parityLetters and c_parities: 0 is none, 1 odd, 2 even, 3
+// mark, 4 space. c_dataBits starts at 5 data bits.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// poll() does not report these events. To detect them, WaitForEvent() checks whether the system's event counters
-// change.
+// poll() does not report these events, but the kernel counts them. WaitForEvent() compares the counters.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pollInterval = 10; // In ms. How often to check a counter or queue.
+constexpr int c_pollInterval = 10; // In ms. How often to check the event counters or the output queue.
 
-// In ms. A waiting read wakes this often, in case another thread has changed its timeout with SetSilenceTimeout().
+// In ms. Read() wakes up at least this often to check whether another thread has called SetSilenceTimeout().
 constexpr int c_maximumSleep = 100;
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
@@ -55,8 +54,8 @@ steady_clock::time_point GetDeadline(std::uint32_t timeout)
     return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);
 }
 
-// Returns false if `end` has passed. Call this function in a loop, because it returns true after c_maximumSleep even if
-// the port is not ready.
+// Waits until the port may be ready, but at most c_maximumSleep, so call it in a loop. Returns false once `end` has
+// passed.
 bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
@@ -78,7 +77,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     if (!m_handle) return SetLastError(static_cast<std::uint32_t>(errno));
     m_acceptsTimeouts = overlapped;
 
-    // Lock the port, so that other programs cannot use it. Terminal programs use the same kind of lock.
+    // Lock the port with flock(), as terminal programs do, so that no other program can use it at the same time.
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
@@ -147,7 +146,7 @@ std::uint32_t CSerial::ConfigureHandshaking(int mode)
 
     int lines = TIOCM_DTR | TIOCM_RTS;
     const std::uint32_t linesError = IoControl(mode == 2 ? TIOCMBIC : TIOCMBIS, &lines);
-    // ENOTTY only means that the port has no modem control lines.
+    // ENOTTY is not an error here: some ports, such as pseudo-terminals, have no modem control lines.
     return linesError == ENOTTY ? SetLastError(0) : linesError;
 }
 
@@ -269,17 +268,18 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     return error == 0 && written == length ? WaitUntilSent(deadline) : error;
 }
 
-// Waits until all bytes have been sent. If sending takes much longer than expected, discards the remaining bytes and
-// returns ERROR_TIMEOUT.
+// Waits until all bytes have been sent. If that takes far too long for the baud rate, discards the rest and returns
+// ERROR_TIMEOUT.
 std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
 {
-    constexpr std::int64_t bitsPerByte = 12; // The maximum, including start, parity and stop bits.
+    constexpr std::int64_t bitsPerByte = 12; // At most: 1 start bit, 8 data bits, 1 parity bit and 2 stop bits.
     int left = 0;
     if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
     const TimePoint end = std::min(deadline, GetTimeAfter(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
     while (left > 0) {
-        // Give up at `end`, because the device may block the line, or the adapter may hang.
+        // The bytes may never be sent, for example if the device holds the line or the adapter hangs. Discard them when
+        // the time is up.
         if (steady_clock::now() >= end) {
             IoControl(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
             return SetLastError(ERROR_TIMEOUT);
@@ -334,7 +334,8 @@ std::uint32_t CSerial::ChangeSettings(const std::function<void(termios2&)>& chan
     change(wanted);
     if (const std::uint32_t error = IoControl(TCSETS2, &wanted)) return error;
 
-    // Read the settings back, because a driver that does not support the baud rate silently selects a different one.
+    // If a driver does not support a baud rate, it may pick another without reporting an error. Read the settings back
+    // to check.
     termios2 actual{};
     if (const std::uint32_t error = IoControl(TCGETS2, &actual)) return error;
     const std::int64_t difference = std::int64_t{actual.c_ospeed} - wanted.c_ospeed;
@@ -374,7 +375,8 @@ std::uint32_t CSerial::TransferBytes(short direction, std::uint32_t length, std:
             if (limits.interval != 0 && !returnsImmediately) nextByte = GetTimeAfter(limits.interval);
             continue;
         }
-        // 0 means that the device was unplugged. Stop here, because poll() would report readable data forever.
+        // 0 bytes means that the device was unplugged. Don't try again: poll() would keep saying that there is data,
+        // and this loop would never end.
         if (transferred == 0) return SetLastError(EIO);
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return SetLastError(static_cast<std::uint32_t>(errno));

@@ -12,7 +12,8 @@
 
 struct termios2;
 
-// Most functions return 0 on success, or an error code: an ERROR constant, E_INVALIDARG, or an errno value.
+// Most functions return 0 on success. Otherwise they return one of the ERROR_ constants below, E_INVALIDARG or an errno
+// value.
 class CSerial
 {
 public:
@@ -35,13 +36,13 @@ public:
     // All transfers are synchronous, so pass null for every Overlapped pointer.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Queue sizes can't be changed on this system, so pass 0. Set `overlapped` to
+    // Opens the port for exclusive use. The queue sizes can't be changed on Linux and must be 0. `overlapped` must be
     // true if you want to pass a timeout to Read(), Write() or WaitForEvent().
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
 
-    // `parity` is 0 (none), 1 (odd), 2 (even), 3 (mark) or 4 (space). `stopBits` is 0 (one) or 2 (two).
+    // `parity`: 0 none, 1 odd, 2 even, 3 mark, 4 space. `stopBits`: 0 for one stop bit, 2 for two.
     std::uint32_t Configure(std::uint32_t baudRate, std::uint8_t dataBits, std::uint8_t parity, std::uint8_t stopBits);
 
     // `parity` is "n", "o", "e", "m" or "s", case-insensitive. `stopBits` is "1" or "2".
@@ -50,12 +51,12 @@ public:
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // In mode 0, Read() returns the bytes that have already arrived. In mode 1, Read() waits for all requested bytes.
+    // Mode 0: Read() returns at once with the bytes that have already arrived. Mode 1: Read() waits until it has all
+    // requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Sets timeouts in ms, where 0 means no limit. A transfer of n bytes may take n * multiplier + constant, and a read
-    // also ends after a pause of `readInterval` between two bytes. After a timeout, a transfer returns fewer bytes, but
-    // no error.
+    // All times are in ms; 0 means no limit. A transfer of n bytes ends after n * multiplier + constant, and a read
+    // also ends if the next byte takes longer than `readInterval`. Fewer bytes are then returned, without an error.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -63,22 +64,23 @@ public:
     std::uint32_t SetEventCharacter(char character, bool adjustMask); // Not supported.
     std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
-    // The getters return -1 on failure. GetLastError() returns the error code.
+    // These functions return -1 on failure, except for the last two, which return 0. Call GetLastError() for the error
+    // code.
     std::int32_t GetBaudRate();
     std::int32_t GetDataBits();
     std::int32_t GetParity();
     std::int32_t GetStopBits();
     std::int32_t GetHandshaking();
-    std::uint32_t GetEventMask(); // Returns 0 on failure.
-    char GetEventCharacter();     // Returns 0 on failure.
+    std::uint32_t GetEventMask();
+    char GetEventCharacter();
 
     std::uint32_t GetLastError() const { return m_lastError; }
     std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
 
-    // Write(), WriteText() and Read() fail with ERROR_TIMEOUT after `timeout` milliseconds. `count` receives the number
-    // of transferred bytes, even on failure.
+    // Write(), WriteText() and Read() fail with ERROR_TIMEOUT after `timeout` milliseconds. Even then, `count` is set
+    // to the number of bytes transferred so far.
 
-    // Write() and WriteText() wait until the last bit has been sent.
+    // Write() and WriteText() return only after everything has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
                         Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
     std::uint32_t WriteText(const char* text, std::uint32_t* count = nullptr, Overlapped* overlapped = nullptr,
@@ -94,8 +96,8 @@ public:
     // must be reopened.
     bool IsConnected() const;
 
-    // Makes Read() fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds. Also affects a read in
-    // progress.
+    // Makes Read() fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds, even if Read() is already
+    // waiting.
     void SetSilenceTimeout(std::uint32_t timeout) { m_silenceTimeout = timeout; }
 
 private:

@@ -12,10 +12,11 @@ class CEthernetComm final : public ComObject<IEthernetComm, IEthernetComms, IEth
 {
 public:
     HRESULT SetDestination(BSTR host) override;
-    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK does not guarantee that the datagram was sent.
+    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // May return S_OK even if the datagram was not sent.
     HRESULT RegisterCallback(IUnknown* callback) override;
 
-    // Changes the local address of the socket. On failure, the next Send() reopens the socket on the old address.
+    // Changes the local address of the socket. If this fails, the socket is closed, and the next Send() reopens it with
+    // the old address.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
     HRESULT Terminate(VARIANT_BOOL* result) override; // Closes the socket. The next Send() reopens it.
 

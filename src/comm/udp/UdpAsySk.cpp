@@ -40,7 +40,8 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Lets the kernel decide: connecting to a broadcast address fails with EACCES unless the socket has SO_BROADCAST set.
+// Only the kernel knows the broadcast addresses of all networks. Without SO_BROADCAST, it refuses to connect to one and
+// returns EACCES.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -62,14 +63,14 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveryQueue = std::make_unique<MessageReceiver>();
     m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    // Log the socket's "ready to send" event here, because a UDP socket can send as soon as it is open.
+    // There is no event for this: a UDP socket is ready to send as soon as it is open.
     WriteDebugOutput(u"CUdpAsySk::OnSend\n");
     return true;
 }
 
 void CUdpAsySk::Close()
 {
-    m_receiveWatch = nullptr; // Destroyed first, because it watches m_socket.
+    m_receiveWatch = nullptr; // Stop watching m_socket before closing it.
     m_deliveryQueue = nullptr;
     m_socket = Descriptor();
     m_acceptedSenders.clear();
@@ -103,15 +104,16 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // Deliver the datagram after this function returns. If the client's callback runs a message loop, we can then keep
-    // receiving datagrams.
+    // Don't call the client's callback from here. It may run a message loop, and no more datagrams would be received
+    // until it returns.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
 
 void CUdpAsySk::DeliverDatagram(const Variant& bytes)
 {
-    // Keep a reference, because the client may replace the callback or release this object during OnDataReceived().
+    // OnDataReceived() may replace the callback or release this object, so hold a reference to the callback during the
+    // call.
     const ComPtr<IEthernetCommsCallback> callback = m_callback;
     if (callback) callback->OnDataReceived(bytes);
 }

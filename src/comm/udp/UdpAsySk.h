@@ -43,8 +43,7 @@ private:
     // Holds received datagrams until they are passed to the client's callback. Close() discards them.
     std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
-    // Datagrams from hosts outside this set are ignored. After a broadcast, the set contains INADDR_BROADCAST, so that
-    // replies from any host are accepted.
+    // Only accept datagrams from these hosts. INADDR_BROADCAST, which is added after a broadcast, means any host.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;

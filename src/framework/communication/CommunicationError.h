@@ -1,4 +1,4 @@
-// Builds and recognizes the XML document that reports a failed communication request.
+// Creates the XML document that reports a failed communication request, and checks whether a document is one.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

@@ -28,7 +28,8 @@ struct EventThreadData
 
 namespace {
 
-// Receives notifications from ParentCallback and passes them to the target on the event thread.
+// Runs on the event thread. Passes the parent DTM's notifications, which it receives from ParentCallback, to the
+// ICommunicationEvents target.
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
@@ -67,8 +68,8 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object for the parent DTM. It shares ownership of EventThreadData, because the parent DTM may keep this
-// object after the event thread has stopped.
+// The callback object that is passed to the parent DTM. The parent DTM may keep it after the event thread has ended, so
+// it shares ownership of EventThreadData.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -89,8 +90,8 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Handled directly on the parent DTM's thread. This only wakes the thread that is waiting for the response, so it
-    // cannot hold up the parent DTM.
+    // Runs on the parent DTM's thread, not on the event thread. That's fine because it only wakes the thread that is
+    // waiting for the response.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(
@@ -104,7 +105,7 @@ private:
         const ComPtr<Interface> events = m_sharedData->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        // RPC_E_DISCONNECTED only means that the event thread has just ended, which is not an error for the parent DTM.
+        // RPC_E_DISCONNECTED means that the event thread has already ended. The parent DTM need not know about that.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 
@@ -148,8 +149,8 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. When the event thread starts, it sets `apartment` before reading
-    // `isStopped`, so at least one thread always sees the other's change.
+    // Set `isStopped` before reading `apartment`. The event thread does it the other way round, so if we don't find its
+    // message loop here, it will find `isStopped` and end by itself.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

@@ -1,5 +1,5 @@
-// Receives the parent DTM's notifications on a separate event thread, because the thread that sent the request is
-// blocked until the response arrives.
+// Handles the parent DTM's notifications on a thread of their own. The thread that sent the request can't do it,
+// because it is blocked until the response arrives.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -17,8 +17,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent DTM's thread, possibly while one of the functions above is running. Return quickly and do
-    // not make COM calls to other threads, because the parent DTM is waiting for this call.
+    // Runs on the parent DTM's thread, maybe at the same time as the functions above. The parent DTM is waiting, so
+    // return quickly, and make no COM calls to other threads.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -27,8 +27,8 @@ protected:
 
 struct EventThreadData;
 
-// Runs the thread that delivers communication events. It uses a condition variable to wake the thread, because a
-// process with hundreds of these objects could run out of file descriptors.
+// Runs the thread that delivers communication events. Wakes it with a condition variable rather than an eventfd,
+// because hundreds of these objects could use up the process's file descriptors.
 class CCommunicationEventThread
 {
 public:
@@ -40,16 +40,16 @@ public:
     // Has no effect if the event thread is already running. Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Stops the notifications, and waits until the target has handled the current one. Keeps handling incoming COM
-    // calls in the meantime.
+    // Stops notifying the target. If the target is handling a notification, waits for it to finish, and handles
+    // incoming COM calls in the meantime.
     void Stop();
 
     // Returns the callback to pass to the parent DTM with a connect request, or null if the event thread is not
     // running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // Returns true if the event thread is blocked in a COM call that this thread is handling. Waiting for the event
-    // thread would then deadlock.
+    // Returns true if the event thread has called this thread through COM and is waiting for the call to return. Don't
+    // wait for the event thread then: both threads would hang.
     bool IsWaitingForThisThread() const;
 
 private:

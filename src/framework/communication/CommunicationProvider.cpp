@@ -36,7 +36,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // Once the frame application has called ReleaseCommunication(), the DTM must not go back to CommunicationSet.
+    // After ReleaseCommunication(), the DTM has no parent DTM any more, so it must not return to the CommunicationSet
+    // state.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_stateChangesMutex);
@@ -47,8 +48,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // Another call is already reporting changes and will report these as well. Don't wait for it, because an observer
-    // may never return.
+    // Another call is already notifying the observers, and will report these changes too. Don't wait for it, because an
+    // observer may never return.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

@@ -1,5 +1,5 @@
-// The DTM's connection to the multiplexer. Whenever the state of this connection changes, the DTM's state changes with
-// it.
+// The DTM's connection to the multiplexer. Also keeps the state of the DTM up to date when the connection is opened or
+// closed.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"
@@ -14,8 +14,8 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { StopEventThread(); }
 
-    // Sets the observer whose CloseAllConnections() is called if the parent DTM aborts the connection. The observer
-    // must outlive this object.
+    // If the parent DTM aborts the connection, CloseAllConnections() of this observer is called. The observer must
+    // outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Always false before Initialize() and after Shutdown().
@@ -39,7 +39,7 @@ private:
         DTMState from, to;
         bool isCausedByAbort;
     };
-    std::mutex m_stateChangesMutex; // Guards the members below. Unlock it before notifying observers.
+    std::mutex m_stateChangesMutex; // Guards the members below. Never hold it while calling an observer.
     std::deque<StateChange> m_unreportedStateChanges;
     bool m_isReportingStateChanges = false;
 };

@@ -20,7 +20,7 @@ public:
     CCommunicationRequest() = default;
     CCommunicationRequest(Kind kind, Text invokeId, bool allowsSeveralResponses);
 
-    void Reset(); // Clears only the kind and the flags, not the response and the invoke id.
+    void Reset(); // Clears the kind and the flags, but keeps the response and the invoke id.
     void SetResponse(Text response);
     void SetAborted();
     void SetCommunicationReference(Text invokeId) { m_invokeId = std::move(invokeId); }
@@ -37,7 +37,7 @@ public:
 
 private:
     Text m_response; // Empty after an abort.
-    Text m_invokeId; // The accessors call this the communication reference, but it is the invoke id.
+    Text m_invokeId; // GetCommunicationReference() returns this, despite its name.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

@@ -17,8 +17,8 @@ SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
     try {
-        // The schemas add their version to every document as a default attribute. Load any valid document and read it
-        // from there.
+        // The schema version is only available as a default attribute, which the parser adds to every document. Load
+        // any valid document to get it.
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));
@@ -84,7 +84,7 @@ try {
         SendAndWait([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
     const HARTStatus responseStatus = response.GetStatusBytes();
     Text bytes = response.GetByteArray();
-    status = responseStatus; // Set last, so that an invalid response does not change `status`.
+    status = responseStatus; // Only change `status` once we know that the whole response is valid.
     return bytes;
 } catch (...) {
     RethrowException(u"CHartAccess::DataExchange");

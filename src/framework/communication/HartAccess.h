@@ -11,15 +11,15 @@
 
 class CParentConnection;
 
-// Do not use this class on the parent DTM's thread. It blocks that thread while waiting, so the parent DTM could never
-// respond.
+// Never use this class on the parent DTM's thread. It blocks the thread until the parent DTM responds, which would then
+// never happen.
 class CHartAccess : public IHartAccess
 {
 public:
     // DataExchange() and Disconnect() throw CBaseException with one of these codes:
     //
     //     NoResponse           the parent DTM did not respond, or the connection was aborted
-    //     CommunicationError   the parent DTM reported an error, which is stored as the detail text
+    //     CommunicationError   the parent DTM reported an error; the exception's detail text contains it
     //     NotInitialized       SetConnection() was not called
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
     void Disconnect(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
@@ -30,8 +30,8 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Opens the connection with the highest FDT version that the caller, the installed schemas and the parent DTM
-    // support. `callerVersion` is the caller's highest version.
+    // Connects with the latest FDT version that everyone supports: the caller (up to `callerVersion`), the installed
+    // schemas and the parent DTM.
     void Connect(const SchemaVersion& callerVersion);
     const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; } // Negotiated by Connect().
 

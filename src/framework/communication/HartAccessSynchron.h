@@ -23,14 +23,15 @@ public:
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // Reserves the connection for the calling thread until ReleaseOwnership() is called. Returns false if another
-    // thread still owns the connection after `timeout`.
+    // Gives this thread exclusive use of the connection until it calls ReleaseOwnership(). Returns false if another
+    // thread still has it after `timeout`.
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 
     bool IsConnected() const;
 
-    // How many times the connection has been established. If this changes, a different device may be connected.
+    // The number of times that the connection has been opened. If this has changed since you last looked, you may be
+    // talking to a different device.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:

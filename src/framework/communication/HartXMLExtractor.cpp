@@ -51,8 +51,7 @@ HARTStatus CHartXMLExtractor::GetStatusBytes() const
 {
     HARTStatus status;
     status.deviceStatus = GetByte(u"//Status/@deviceStatus");
-    // If a document contains both a CommunicationStatus and a CommandResponse, the CommunicationStatus takes
-    // precedence, because it reports a communication error.
+    // A CommunicationStatus means that communication failed, so ignore any CommandResponse in the same document.
     status.isCommandResponse = !GetNode(u"//Status/CommunicationStatus", false);
     if (status.isCommandResponse) GetNode(u"//Status/CommandResponse", true);
     status.responseCode = GetByte(u"//Status/*/@value");

@@ -1,5 +1,5 @@
-// Call BeginOptimization() before a series of requests and EndOptimization() after it. The COM reference to the other
-// DTM is then looked up once instead of for each request.
+// Call BeginOptimization() before a series of requests and EndOptimization() after it. In between, the object keeps a
+// COM reference to the other DTM.
 #pragma once
 
 class IOptimizable

@@ -12,7 +12,7 @@
 // The states of a connection, and the events that change them:
 //
 //     Idle, Aborted     ConnectRequest                -> Connecting
-//     Connecting        response with a reference     -> Connected
+//     Connecting        successful response           -> Connected
 //                       rejection, error or timeout   -> Idle
 //     Connected         DisconnectRequest             -> Disconnecting
 //     Disconnecting     response                      -> Idle
@@ -24,8 +24,7 @@ namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
 
-// Reads the parent DTM's FDT version. Returns 0.0.0.0 if the parent DTM did not send one, or if the document is
-// invalid.
+// Returns the FDT version of the parent DTM, or 0.0.0.0 if the document is empty or invalid.
 SchemaVersion ReadParentVersion(std::u16string_view document)
 try {
     if (document.empty()) return {};
@@ -42,7 +41,7 @@ try {
     return {};
 }
 
-// Returns the reference of the new connection, or an empty string if the parent DTM did not open one.
+// Returns the reference that identifies the new connection. An empty string means that the parent DTM did not connect.
 Text ReadCommunicationReference(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
@@ -63,8 +62,8 @@ try {
     return true;
 }
 
-// Hands a response to the waiting thread when the scope ends, even if an exception is thrown. The connection state has
-// been updated by then, so the thread sees the new state.
+// Delivers a response at the end of the scope, even if an exception is thrown. The waiting thread must not wake up
+// before the connection state has been updated.
 class ScopedResponseDelivery
 {
 public:
@@ -87,8 +86,7 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // These pointers change only in the first Initialize(), before other threads use this object. Do not write them
-    // again, because another thread may be reading them to handle a late response.
+    // Set these pointers only once. Later, another thread may be reading them while it handles a late response.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -101,8 +99,8 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Does nothing after the frame application has called ReleaseCommunication(), because the DTM can then no longer reach
-// its parent DTM.
+// Tells the parent DTM to abort the connection. Once the frame application has called ReleaseCommunication(), there is
+// no parent DTM to tell.
 void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -110,8 +108,7 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// Closes a connection that the parent DTM opened too late, for example after a timeout. Otherwise, it would stay open
-// unused.
+// If the parent DTM opens a connection after we have stopped waiting for it, nobody will use it. Close it again.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
     if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
@@ -158,8 +155,8 @@ ComPtr<IFdtCommunication> CParentConnection::GetParentForRequest(const SourceLoc
     return parent;
 }
 
-// Changes the state to Connecting or Disconnecting before the request is sent. Throws an exception if the DTM rejects
-// the change.
+// Call this before sending a connect or disconnect request, to change the state to Connecting or Disconnecting. Throws
+// if the DTM rejects the change.
 void CParentConnection::ChangeStateForRequest(const SourceLocation& here, ProviderState state)
 {
     {
@@ -174,7 +171,7 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
     ReportStateChanges();
 }
 
-// Stores the request in m_requests first, because the parent DTM may respond before `callParent` returns.
+// Adds the request to m_requests before calling the parent DTM, which may respond before `callParent` returns.
 template <typename Call>
 void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call callParent)
 {
@@ -182,8 +179,8 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        // Another thread may have closed the connection before we got here. Fail now, because the response would never
-        // arrive.
+        // Another thread may have closed the connection in the meantime. Throw in that case, or the caller would wait
+        // for a response that never comes.
         const bool isStillPossible = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
                                                                                : !m_communicationReference.empty();
         if (!isStillPossible) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
@@ -288,7 +285,7 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Discards a timed-out request. A request that allows several responses is kept, because more may follow.
+// Removes a request that has timed out, unless it allows several responses: more of them may still arrive.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
@@ -298,17 +295,19 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
         if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
     RemoveFailedRequest(invokeId);
-    // The response may have arrived just after the timeout. Discard it, because nobody will collect it now.
+    // The response may have arrived just after the timeout. Discard it, because no thread is waiting for it any more.
     m_responses.DiscardResponses(invokeId);
 }
 
-// Removes a rejected or timed-out request, and reverts the state change that it caused.
+// Call this when a request was rejected or timed out. Removes the request and restores the connection state from before
+// it was sent.
 void CParentConnection::RemoveFailedRequest(std::u16string_view invokeId)
 {
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        // If the request is gone, a response or an abort has already removed it and updated the state.
+        // Nothing to do if the response has arrived or the connection was aborted in the meantime: the request was
+        // removed then.
         if (found == m_requests.end()) return;
         const Kind kind = found->second.GetRequestKind();
         m_requests.erase(found);
@@ -384,8 +383,8 @@ void CParentConnection::EndOptimization()
     std::swap(m_parentDuringOptimization, parent);
 }
 
-// Never set m_state directly: this function also updates the DTM's state. Throws an exception if the DTM rejects the
-// change.
+// Always use this function to change m_state, because it also updates the state of the DTM. Throws if the DTM rejects
+// the change.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);
@@ -393,8 +392,8 @@ void CParentConnection::ChangeConnectionState(ProviderState state, const Text& r
     m_communicationReference = reference;
 }
 
-// Restores the previous state after a failed connect or disconnect request. Has no effect if the state has changed
-// since the request.
+// Restores the previous state after a connect or disconnect request failed, unless the state has changed in the
+// meantime.
 void CParentConnection::RevertStateAfterFailure(Kind kind)
 {
     if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);

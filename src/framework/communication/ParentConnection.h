@@ -34,7 +34,8 @@ public:
     // Starts the event thread, or throws CBaseException (ThreadNotCreated). The arguments must outlive this object.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection, ends WaitForResponse(), and rejects all requests until the next Initialize(). Thread-safe.
+    // Aborts the connection and wakes any thread in WaitForResponse(). All requests are rejected until Initialize() is
+    // called again. Thread-safe.
     void Shutdown();
 
     // These functions send a request to the parent DTM. They throw CBaseException with one of these codes:
@@ -52,22 +53,22 @@ public:
     void Abort(std::u16string_view abortXml);
     Text GetSupportedProtocols();
 
-    // Sequences are not supported. These functions always throw CBaseException.
+    // Sequences of requests are not supported, so these functions always throw CBaseException.
     [[noreturn]] void SequenceBegin();
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks without handling incoming COM calls. A response that arrives after the timeout is ignored, unless the
+    // This thread handles no incoming COM calls while it waits. A response that arrives too late is ignored, unless the
     // request allows several responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is blocked in a COM call that this thread is handling. It cannot process connect
-    // or disconnect responses until that call returns.
+    // Returns true if the event thread has called this thread through COM and is waiting for the call to return. Until
+    // then, it can't process connect or disconnect responses.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Aborts all requests and discards all stored responses. Any thread in WaitForResponse() wakes up and gets a
-    // response whose IsAborted() is true.
+    // Aborts all requests and discards all stored responses. If a thread is waiting in WaitForResponse(), it gets a
+    // response for which IsAborted() returns true.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -84,8 +85,8 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Must be called first in the destructor of each derived class, because the event thread calls virtual functions of
-    // that class.
+    // Each derived class must call this at the start of its destructor. Otherwise, the event thread could call its
+    // virtual functions while it is being destroyed.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
@@ -95,14 +96,14 @@ private:
 
     virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change; throw to reject it. m_mutex is locked, so don't call the parent DTM or the frame
-    // application.
+    // Called before each state change. Overrides can throw to prevent the change, but must not call the parent DTM or
+    // the frame application, because m_mutex is locked.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent DTM has aborted the connection. Don't reset the state of this object: another thread may
-    // already be opening a new connection.
+    // Called after the parent DTM has aborted the connection. Overrides must not reset this object, because another
+    // thread may already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -129,8 +130,8 @@ private:
     template <typename Work>
     void RunAndLogErrors(Work work) noexcept;
 
-    // The caller must hold m_mutex for these three functions. After a state change, the caller must unlock m_mutex and
-    // call ReportStateChanges().
+    // Lock m_mutex before calling these three functions. If they change the state, unlock it afterwards and call
+    // ReportStateChanges().
     void ChangeConnectionState(ProviderState state, const Text& reference = {});
     void RevertStateAfterFailure(Kind kind);
     Requests TakeAllRequests();
@@ -151,8 +152,8 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    // Guards the members below. Unlock it before calling the parent DTM or the frame application, because the response
-    // handlers lock it.
+    // Guards the members below. Never hold it while calling the parent DTM or the frame application: they may call a
+    // response handler, which locks it too.
     mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle;
     Text m_communicationReference; // Identifies the open connection. Empty if there is none.

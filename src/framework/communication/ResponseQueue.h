@@ -1,4 +1,4 @@
-// Hands responses to the waiting thread. Only one thread can wait at a time; any other gets
+// Lets a thread wait for the response to its request. Only one thread can wait at a time; a second one gets
 // Result::AnotherThreadIsWaiting.
 #pragma once
 
@@ -27,11 +27,11 @@ public:
     // the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response with the same invoke id or kind as `request`, and copies it to `request`. Incoming COM calls
-    // are blocked during the wait.
+    // Waits for a response that matches `request` (see CCommunicationRequest::Matches), and stores it in `request`.
+    // This thread handles no incoming COM calls while it waits.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Removes a single response: the oldest with this `invokeId`, or the oldest of all if `invokeId` is empty.
+    // Removes the oldest response with this invoke id. If `invokeId` is empty, removes the oldest response of all.
     void DiscardResponses(std::u16string_view invokeId);
     void Clear();
 
