@@ -1,5 +1,5 @@
-// Requests to the command worker: the thread that does all slow work, such as communicating with the multiplexer. It
-// executes one request at a time.
+// The command worker is the thread that does all slow work, such as communicating with the multiplexer. These are its
+// requests, which it executes one at a time.
 #pragma once
 
 #include "core/EditSession.h"
@@ -19,7 +19,7 @@ enum class CommandRequestCode : std::uint32_t
     Print = 4,
     MethodInteraction = 5,
     ConnectMux = 6,
-    StopMux = 7, // Releases the reference to the communication DTM that ConnectMux acquired.
+    StopMux = 7, // Releases the communication DTM that ConnectMux has acquired.
     CloseConnection = 8,
     RefreshInstrumentList = 9,
     ReadEventLog = 10,
@@ -36,14 +36,14 @@ struct DocumentationRequest
     Event isFinished{Event::Reset::Manual}; // Set when the request has been executed or cancelled.
 };
 
-// CDTMCoreImpl::HandleCommand() executes a request, and CDTMCoreImpl::DropCommand() cancels it. Both functions notify
-// the callers that are waiting for the result.
+// A request is either executed by CDTMCoreImpl::HandleCommand() or cancelled by CDTMCoreImpl::DropCommand(). In both
+// cases, whoever waits for the result is notified.
 struct CommandRequest
 {
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // For RefreshInstrumentList: the number of the refresh, which shows whether it has been cancelled. For
+    // For RefreshInstrumentList: the number of the refresh, to find out whether it has been cancelled. For
     // ReadEventLog: the event to acknowledge.
     std::uint32_t refreshOrEventNumber = 0;
 
@@ -54,8 +54,8 @@ struct CommandRequest
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // True if the request does not need the multiplexer. It can then be queued while the DTM is offline, and is not
-    // cancelled when the communication shuts down.
+    // True if the request does not need the multiplexer. It is then also accepted while the DTM is offline, and still
+    // executed when the communication shuts down.
     bool worksOffline = false;
 };
 

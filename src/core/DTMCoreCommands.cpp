@@ -68,8 +68,8 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
-        // Post this, because DropRequestAndReportLoss() may show an error message, and the shutdown must not wait for
-        // the user to close it.
+        // DropRequestAndReportLoss() may show an error message. Post the call, so that the shutdown does not have to
+        // wait until the user closes the message.
         m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -92,7 +92,7 @@ try {
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
     case CommandRequestCode::ReportUnavailableChannels:
-        return; // No caller is waiting for the result of these commands.
+        return; // Nobody waits for these commands, so there is nobody to notify.
     }
 } catch (...) {
     LogException(Callback_GetTag());
@@ -100,8 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // For these two commands, do not wait for a restart here. RefreshInstrumentList waits in a way that the user can
-    // cancel, and ConnectMux must count the instruments before it waits.
+    // Two commands wait for the restart themselves: RefreshInstrumentList so that the user can cancel it, and
+    // ConnectMux because it has to count the instruments first.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -145,13 +145,14 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // The multiplexer may still be busy with a restart that began before the DTM went offline.
+    // The multiplexer may still be busy with a restart from before the DTM went offline.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If the instrument list is shorter than before, this is a different multiplexer: connecting to one clears the
-    // list.
+    // Connecting to a different multiplexer clears the instrument list. So if the instrument list is shorter than
+    // before, this is a different one.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
-    // Send the empty instrument list to the user interface, unless a queued refresh will send a new one.
+    // If so, the instrument list is now empty. Tell the user interface, unless a refresh is already queued and will do
+    // so anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 
@@ -162,7 +163,7 @@ void CDTMCoreImpl::SwitchToAMSMode()
     m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
-// Shows the message on the DTM's thread, so that the command worker can continue while the message is open.
+// Shows the message on the DTM's thread, so the command worker does not have to wait until the user closes it.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
     m_dtmThreadQueue->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
@@ -192,8 +193,8 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refreshNumber)
     const auto isCancelled = [=, this] {
         return refreshNumber <= m_latestCancelledRefreshNumber || m_communication.IsShuttingDown();
     };
-    // A restarting multiplexer does not respond, so its identity cannot be checked yet. UpdateInstrumentList() checks
-    // the identity once the restart is complete.
+    // A multiplexer does not respond while it restarts, so leave the identity check to UpdateInstrumentList(), which
+    // waits for the end of the restart.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
     if (isCancelled()) { // There was no scan, so there is no new list to send.
@@ -218,8 +219,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method. If the method cannot start, DropCommand() reports that it has ended, because the user interface
-// is waiting for that notification.
+// Runs a device method. The user interface waits for the end of the device method, so DropCommand() reports the end
+// even if the device method could not start.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.IsShuttingDown()) return DropCommand(request);
@@ -232,8 +233,8 @@ try {
     DropCommand(request);
 }
 
-// Waits until the multiplexer has restarted, because it does not respond during a restart. A cancelled scan or device
-// method may have left it restarting.
+// A scan or device method that was cancelled may have left the multiplexer in the middle of a restart. Wait until it
+// responds again.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();

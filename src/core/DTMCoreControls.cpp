@@ -66,8 +66,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The online user interface reads this item when it opens and after each connect. Forget a failed identity
-        // check here, so that the next request checks again.
+        // The online user interface asks for this when it opens and after each connect. Forget a failed identity check,
+        // so that the next request checks the multiplexer again.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
@@ -130,8 +130,8 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
         // Even if there is nothing to cancel, the user interface is waiting for this notification.
         if (m_unfinishedRefreshCount == 0) ReportCancelled({});
-        // Do not leave the queued refreshes to the command worker: it may be busy with a device method that is waiting
-        // for the user.
+        // Cancel the queued refreshes right here. The command worker may not get to them for a long time, if it is
+        // running a device method that waits for the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);
@@ -145,10 +145,10 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
     return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        if (!GetUIManager().IsControlOpen(View(progId))) return false; // The device method needs an open window.
+        // Without this window, the device method could not ask the user anything.
+        if (!GetUIManager().IsControlOpen(View(progId))) return false;
         IOperations& operations = m_deviceModel->GetOperations();
-        // Run only one device method at a time, because a second one would replace the questions that the user is
-        // answering.
+        // Run only one device method at a time. A second one would replace the question that the user is answering.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
                                                 .methodNameOrInvokeId = Text(View(method)),
@@ -158,7 +158,7 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Cancels the running device method and all queued ones. Otherwise, a queued method could start although its window has
+// Cancels the running device method and all that are queued. A queued one could otherwise start after its window has
 // been closed.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
@@ -192,7 +192,7 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Sends the instrument list to the user interface, whether or not the scan succeeded.
+// Sends the instrument list to the user interface, even if the scan has failed: this also ends the progress display.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::NewInstrumentList,

@@ -82,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Always returns false, because each changed object
-// marks itself as modified.
+// Applies the address, the tag and the parameters from the frame. The result tells the caller whether to mark the data
+// set as modified. It is always false, because the changed objects do so themselves.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -97,14 +97,14 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address. Update it unless the user has chosen a different tag.
+    // The default tag contains the address, so it must change with it. Keep a tag that the user has chosen.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() first, because only it marks the address as modified. After GetBusInformation(), it
-        // would find the new address already there and do nothing.
+        // SetSlaveAddress() marks the address as modified, but only if it is new. So call it before
+        // GetBusInformation(), which also sets the address.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -130,8 +130,8 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Mark all objects as unmodified, so that they are not saved. We may have failed to read data from another
-        // program version, and saving would overwrite it.
+        // Mark all objects as unmodified, so that they are not saved. The data set may come from another version of the
+        // program, and we would overwrite what we could not read.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
@@ -157,7 +157,7 @@ try {
     return false;
 }
 
-// Instruments behind the multiplexer are addressed by their long address, and must have the polling address 0.
+// An instrument behind the multiplexer is reached by its long address. Its polling address is unused and must be 0.
 static void SetShortAddressToZero(CDTMProxy& child)
 {
     CSlaveAddressInfo address;

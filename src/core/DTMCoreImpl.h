@@ -1,5 +1,5 @@
-// The DTM (device driver) of a HART multiplexer. The DTMs of the instruments behind the multiplexer use this DTM as
-// their parent.
+// The DTM (device driver) of a HART multiplexer. The DTMs of the instruments behind the multiplexer communicate through
+// this one.
 
 // Threads:
 //
@@ -90,7 +90,8 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // So far, only tests call these functions. When an operation finishes, the frame is notified with its `invokeId`.
+    // Not used by the program yet, only by tests. When an operation has finished, the frame is notified with its
+    // `invokeId`.
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);
@@ -129,8 +130,8 @@ private:
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 
-    // Copies the polling address to the device model and to the next connect request. Must be called whenever the
-    // address changes.
+    // Passes the polling address on to the device model and the next connect request. Call this whenever the address
+    // changes.
     void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
     void ShutdownCommunication();
@@ -138,7 +139,7 @@ private:
     // Thread-safe functions for the shutdown, which is described in docs/architecture.md.
     using Timeout = std::optional<std::chrono::milliseconds>;
     void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
-    void AbortConnections();     // Closes all connections without waiting for the parent DTM.
+    void AbortConnections();     // Drops all connections at once, even if the parent DTM does not respond.
 
     // Thread-safe. Returns false if the command worker has not stopped after `timeout`.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
@@ -156,8 +157,8 @@ private:
     void CancelMethod();
     void NotifyEventLogViewOfRejection();
 
-    // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Shows an error on
-    // failure.
+    // Switches the multiplexer to AMS mode, so that it passes commands on to the instruments. Shows an error if this
+    // fails.
     void SwitchToAMSMode();
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
@@ -166,7 +167,7 @@ private:
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
 
-    void WaitForUnfinishedRestart(); // Has no effect if the multiplexer is not restarting.
+    void WaitForUnfinishedRestart(); // Returns immediately if the multiplexer is not restarting.
     void HandleConnectMux();
     void HandleCloseConnection();
     void HandleRefreshInstrumentList(std::uint32_t refreshNumber);
@@ -209,7 +210,7 @@ private:
         Text truncateLogOnOpen;
         Text eventLogFile;
         Text truncateEventLog;
-        std::uint32_t cyclicReadIntervalMs = 10000; // How often the displayed values are read again, in ms.
+        std::uint32_t cyclicReadIntervalMs = 10000; // The time between two updates of the displayed values.
         std::vector<std::uint8_t> allowedMuxFileKey{c_defaultScrambleKey.begin(), c_defaultScrambleKey.end()};
     } m_settings;
 
@@ -219,10 +220,10 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // The order matters: each object may use the objects above it, even in its destructor. The pointers are null until
-    // the device type is known.
+    // Keep this order: an object may use the ones above it, even while it is being destroyed. The pointers are null
+    // until the device type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
-    std::array<std::uint32_t, 256> m_channelLoopNumbers; // Each channel keeps a pointer to its loop number.
+    std::array<std::uint32_t, 256> m_channelLoopNumbers; // The channels point into this array.
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;
     CHartAccessSynchron m_muxHartAccess;
@@ -237,7 +238,7 @@ private:
     std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0; // This refresh and all earlier ones are cancelled.
     std::atomic<int> m_unfinishedRefreshCount = 0;                 // Includes refreshes that are still in the queue.
 
-    // True from Callback_PrepareToReleaseCommunication() until the frame is notified that the shutdown is complete.
+    // True from Callback_PrepareToReleaseCommunication() until we tell the frame that the communication has ended.
     std::atomic<bool> m_isShuttingDown = false;
 
     // Only the DTM's thread uses the next three members.

@@ -19,13 +19,13 @@
 
 using namespace std::chrono_literals;
 
-// How long to wait for another thread to stop. Don't wait forever: that thread may need the frame while the frame waits
-// for us, which would be a deadlock.
+// How long to wait for another thread to stop. Waiting forever could cause a deadlock, because that thread may need the
+// frame, and the frame is waiting for us.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
 
-// Creates all objects that depend on the multiplexer model, unless they already exist because an earlier attempt to
-// load a data set failed.
+// Creates the objects that depend on the multiplexer model. They may already exist if the frame has tried to load a
+// data set before and failed.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -42,14 +42,15 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     LinkSlaveAddressWithDeviceModel();
 }
 
-// Registers the DTM functions, and creates the objects for the multiplexer model. If the model is unknown, m_muxType
-// stays null.
+// Registers the DTM functions and creates the objects for the multiplexer model. Leaves m_muxType null if there is no
+// such model.
 void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
 {
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
-    m_deviceModel = CreateDeviceModel(*muxType); // If this throws, m_muxType stays null and the frame can try again.
+    // This may throw. m_muxType is still null then, so the frame can try again.
+    m_deviceModel = CreateDeviceModel(*muxType);
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
                                                              std::bind_front(&CDTMCoreImpl::ShowMessage, this),
                                                              [this] { HandleCloseConnection(); });
@@ -132,8 +133,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // Check again, because the frame may have started to shut down or release the DTM while EnsureCommunicationEnded()
-    // was waiting.
+    // EnsureCommunicationEnded() may have waited, and the frame may have started to shut down or release the DTM in the
+    // meantime.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
@@ -163,16 +164,16 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread. The parent DTM runs on this thread, so it could not respond while
-// this thread waits.
+// Shuts down the communication on a separate thread. If this thread waited, the parent DTM could not respond, because
+// it runs on this thread, too.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
     if (m_isShuttingDown) return true;
     m_isShuttingDown = true;
     CancelOnlineCommands();
-    if (m_shutdownThread.IsRunning())
-        WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent()); // The previous shutdown is not done yet.
+    // Wait until the previous shutdown has finished.
+    if (m_shutdownThread.IsRunning()) WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent());
     try {
         m_shutdownThread = Thread([this] { ShutdownCommunication(); });
     } catch (...) {
@@ -185,7 +186,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 void CDTMCoreImpl::ShutdownCommunication()
 {
     const ApartmentScope apartment;
-    // Logs exceptions instead of throwing them, so that the remaining steps still run.
+    // Each step must run even if an earlier one has failed, so exceptions are only logged.
     const auto step = [this](auto work) {
         try {
             work();
@@ -214,8 +215,8 @@ void CDTMCoreImpl::ShutdownCommunication()
 
     // The frame may release the DTM once it is notified of the shutdown, so deliver all other notifications first.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // Notify the frame on the DTM's thread. The frame may release the DTM in response, and only that thread may destroy
-    // it.
+    // Notify the frame on the DTM's thread: the frame may respond by releasing the DTM, which must be destroyed on that
+    // thread.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;
@@ -224,14 +225,15 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// Stops the command worker after its remaining commands. Aborts the connections if a command takes too long.
+// Lets the command worker finish the commands in its queue, and then stops it. If a command takes too long, the
+// connections are aborted.
 bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // Cancel again: a cancelled device method may show one more page and wait for the user.
+    // Even a cancelled device method may show one last page and wait for the user, so cancel it a second time.
     CancelMethod();
-    // The running command may be waiting for the parent DTM, which may never respond.
+    // The running command may be waiting for a parent DTM that never responds, so abort the connections first.
     AbortConnections();
     return m_commands.Stop(true, timeout);
 }
@@ -250,8 +252,8 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Ends the communication with the parent DTM if the frame has not already done so. Must be called before the DTM is
-// released or connected to another parent DTM.
+// Ends the communication with the parent DTM, unless the frame has already done so. Call this before the DTM is
+// released or gets another parent DTM.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

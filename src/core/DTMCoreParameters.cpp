@@ -90,7 +90,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns a parameter store id: the store whose values the DTM function displays.
+// Returns the id of the parameter store whose values the DTM function displays, not the id of the function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -117,8 +117,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // SubmitRequest() will reject the request. Call it for writes anyway, because it tells the user that the
-            // new value was not written to the device.
+            // SubmitRequest() will reject this request. Still call it for a write, because it then tells the user that
+            // the new value has not reached the device.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -193,14 +193,14 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Returns a document for the frame to print.
+// Called by the frame to print. Returns the document.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // The frame may request a second document while WaitForDocument() is still waiting. Return an empty
-            // document in that case.
+            // While WaitForDocument() waits, the frame may already ask for the next document. Only one can be created
+            // at a time, so the second one stays empty.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -219,23 +219,24 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 // file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // Printing fails if the command worker does not start or finish the document in time, for example because the
-    // parent DTM does not respond.
+    // Give up if the command worker takes too long to start or finish the document, for example because the parent DTM
+    // does not respond.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Give up early if the command worker or the event thread is waiting for this thread, because the document may
-    // never be finished.
+    // If the command worker or the event thread is itself waiting for this thread, the document may never be finished.
+    // Give up early in that case.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
-    // Keep handling COM calls while waiting. The command worker may call the parent DTM, which runs on this thread.
+    // Keep handling COM calls while waiting: the command worker may need the parent DTM, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // A running device method may be waiting for the user, who cannot answer while this thread is waiting.
+        // A running device method may be asking the user something, but the user cannot answer until this function
+        // returns.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";
@@ -244,8 +245,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document to print. If it shows device values and an allowed multiplexer is connected, reads the current
-// values first.
+// Creates the document to print. Device values are first read again, if the right multiplexer is connected.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isAllowedMuxConnected = [this] {

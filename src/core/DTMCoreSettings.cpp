@@ -10,8 +10,7 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Reads DTMSettings.xml, but stops at the first invalid entry. Settings that have not been read keep their default
-// values.
+// Reads DTMSettings.xml up to the first invalid entry. All settings after that keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
@@ -74,7 +73,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
     CLanguageSupport& texts = GetLanguageSupport();
     if (id != texts.GetLanguage()) {
         const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_installationFolder);
-        // Load English first, so that it fills in for texts missing from the user's language.
+        // Load English first. It is then used for every text that the user's language lacks.
         texts.SetLanguage(file, u"1033", true);
         try {
             texts.SetLanguage(file, id, true);
@@ -85,8 +84,8 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             return; // The texts are now English, but open windows keep their old language.
         }
     }
-    // All DTMs in the process share the loaded texts. Always notify this DTM's windows, because another DTM may have
-    // changed the language.
+    // All DTMs in the process share these texts, so another DTM may already have changed the language. Update the
+    // windows of this DTM in any case.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

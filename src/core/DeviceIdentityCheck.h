@@ -1,4 +1,5 @@
-// Checks whether the DTM accepts the connected multiplexer, and remembers the result. Thread-safe, except where noted.
+// Checks whether this DTM may be used with the connected multiplexer, and remembers the answer. Thread-safe, except
+// where noted.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -26,21 +27,20 @@ public:
     {
     }
 
-    // The DTM rejects requests for parameters and the event log until the multiplexer's identity is confirmed.
+    // Until the multiplexer's identity is confirmed, the DTM rejects requests for parameters and the event log.
     bool IsConfirmed() const { return m_state == State::Confirmed; }
     bool IsUnknown() const { return m_state == State::Unknown; }
     void ResetResult() { m_state = State::Unknown; }
 
-    // Clears the result of a failed check, so that EnsureIdentityConfirmed() checks again. Keeps the result of a
-    // successful check.
+    // Forgets a failed check, so that EnsureIdentityConfirmed() tries again. A successful check stays valid.
     void ClearFailedResult();
 
     // Must be called on the command worker. On failure, shows an error message, closes the connection and returns
     // false.
     bool CheckIdentity(bool reportSuccess);
 
-    // Must be called on the command worker. Returns false if the DTM does not accept the multiplexer, or cannot read
-    // its parameters.
+    // Call this only on the command worker. Returns false if this is the wrong multiplexer, or if its parameters cannot
+    // be read.
     bool EnsureIdentityConfirmed();
 
 private:

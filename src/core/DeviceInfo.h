@@ -26,8 +26,8 @@ struct InstrumentIdentity
     std::uint8_t deviceFlags = 0;
 };
 
-// Not thread-safe: only the command worker may use this class, and the shutdown thread after the worker has ended.
-// Other threads must use a copy of the InstrumentIdentity.
+// Not thread-safe. It belongs to the command worker, and after the worker has ended, to the shutdown thread; give any
+// other thread a copy of the InstrumentIdentity.
 class DeviceInfo : public InstrumentIdentity
 {
 public:
@@ -40,8 +40,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Closes the connection, and returns false if the parent DTM does not confirm within `timeout`. With a timeout of
-    // 0, it just sends an abort and can be called from any thread.
+    // Closes the connection, and returns false if the parent DTM does not confirm this within `timeout`. With a timeout
+    // of 0, it sends an abort without waiting, which any thread may do.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

@@ -1,5 +1,5 @@
-// The properties of a multiplexer model, such as the number of channels. Use this class instead of comparing model
-// codes.
+// Describes a multiplexer model, for example its number of channels. Ask this class instead of checking for a
+// particular model.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -48,7 +48,7 @@ public:
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {} // Reads which modules are installed.
 
-    // Forgets which modules are missing, so that all loops count as available until the next ReadConfiguration().
+    // Treats all modules as installed again, until the next ReadConfiguration() finds out which ones are missing.
     virtual void ResetConfiguration() {}
 
 private:
