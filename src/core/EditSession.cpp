@@ -76,8 +76,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Don't call DropRequests() here: it also clears the list of pending reads, so the user interfaces could queue
-    // those reads a second time.
+    // DropRequests() would also forget which reads are queued, and the same reads could then be queued again. So remove
+    // only the writes.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -85,7 +85,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
                 CleanUpDroppedRequest(write);
         return true;
 
-    // Accept these three requests even when the queue is full, because they carry the user's input.
+    // These three requests contain the user's input, so accept them even if the queue is full.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);
@@ -112,8 +112,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     }
 }
 
-// Returns true without queuing the request if a pending read already covers the parameter: one read command returns
-// many parameters.
+// One read command returns many parameters. If a queued command already reads this parameter, returns true without
+// queuing another one.
 bool CEditSession::QueueRead(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
@@ -123,8 +123,8 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
-// Queues a write. A write to the device replaces any older writes of the same parameter, but keeps their audit events,
-// so that every change the user made is logged.
+// Queues a write. If older writes of this parameter are still waiting, only the latest value is sent to the device, but
+// every change is logged.
 bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
@@ -156,8 +156,8 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// Queues the device methods that run before or after an edit. The user interfaces show a message until these device
-// methods have finished.
+// Queues the device methods that must run before or after a parameter is edited. Until they have finished, the user
+// interfaces show a message.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!NeedsEditAction(request)) return false;
@@ -257,8 +257,8 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
     const bool isAccepted = m_unsentValues.SendEntry(id, request.entryNumber, [&] {
-        // Mark the parameter as available before writing. WriteParameter() clears this mark if the device rejects the
-        // value, which is how we detect the rejection.
+        // WriteParameter() marks the parameter as unavailable if the device rejects the value. Mark it as available
+        // first, so that we can tell.
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();
@@ -266,8 +266,8 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // A rejected write marks the parameter as unavailable. Reading it from the device makes it available again and
-        // shows the value that is still in effect.
+        // The device rejected the value, so the parameter is now marked as unavailable. Read it again to show the value
+        // that the device still uses.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;
@@ -296,7 +296,8 @@ void CEditSession::HandleDataSetRequest(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        return CleanUpDroppedRequest(request); // Nothing to read: the data set already contains all values.
+        // There is no need to read anything, because the data set already contains all values.
+        return CleanUpDroppedRequest(request);
     case EditRequestKind::AcceptChanges:
         return AcceptDataSetChanges();
     case EditRequestKind::DiscardChanges:

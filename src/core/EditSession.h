@@ -21,7 +21,7 @@ struct EditRequest
     EditRequestKind kind{};
     Text argument{};                 // For example, the id of the parameter to read or write.
     Text requester{};                // For a read: the user interface that sent the request and can cancel it.
-    std::uint32_t entryNumber = 0;   // For a write: the CUnsentValues entry to send.
+    std::uint32_t entryNumber = 0;   // For a write: the number of the value that CUnsentValues must send.
     std::vector<Text> auditEvents{}; // For a write: logged once the device accepts the value.
 
     bool NeedsDevice() const;
@@ -43,27 +43,26 @@ public:
     // The arguments must outlive this object.
     CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, QueueAccess queue);
 
-    // Stores the user's value in the parameter without sending it. Returns an error message, or an empty string if the
-    // value is valid.
+    // Stores the value that the user entered, but does not send it to the device yet. Returns an error message, or an
+    // empty string if the value is valid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
     // Discards all values that the user entered but that have not been sent to the device, along with their audit
     // events.
     void DiscardUnsentValues();
 
-    // Call this on the DTM's thread. Returns true if the request was accepted, but false for a successful
-    // CancelConsistencyUpload and for an edit action that has nothing to run.
+    // Call this on the DTM's thread. Returns true if the request was accepted. CancelConsistencyUpload and edit actions
+    // without device methods return false even on success.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
     void HandleRequest(const EditRequest& request); // Must be called on the command worker thread.
 
-    // Cleans up an accepted request that will not be executed. Tells the user if a value was not written.
+    // Call this for each accepted request that will not be executed. If a value was not written, the user is told.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // When this many requests are waiting, SubmitRequest() rejects further ones, except for changes that the user made
-    // and cancellations.
+    // Once this many requests are waiting, SubmitRequest() only accepts the user's changes and cancellations.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:
@@ -81,7 +80,7 @@ private:
     void AcceptDataSetChanges();
     void DiscardDataSetChanges();
     void RegisterFunctionDocumentation(const Text& document);
-    void NotifyEditActionEnded() const; // Closes the page that QueueEditAction() shows.
+    void NotifyEditActionEnded() const; // Closes the message that QueueEditAction() has opened.
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;

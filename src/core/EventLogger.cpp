@@ -9,7 +9,7 @@ bool CEventLogger::Configure(std::u16string_view configuration) noexcept
     try {
         m_output.Open(CXMLLoader().LoadFromString(configuration, false));
         m_enabled = true;
-    } catch (...) { // The configuration is invalid, or the file cannot be opened.
+    } catch (...) { // Leave the log closed if the configuration is invalid or the file cannot be opened.
     }
     return m_enabled;
 }

@@ -9,8 +9,8 @@
 class CEventLogger
 {
 public:
-    // Opens the log file in <Configuration outFile='...' truncate='1'/>, or stderr if there is no `outFile`. Has no
-    // effect if the log is already open.
+    // Opens the log file in <Configuration outFile='...' truncate='1'/>, or stderr if there is no `outFile`. Once the
+    // log is open, further calls are ignored.
     bool Configure(std::u16string_view configuration) noexcept;
 
     bool LogLine(std::u16string_view text); // Returns false if the log is not open.

@@ -1,5 +1,5 @@
-// Builds connect requests for instruments behind the multiplexer. These requests contain the long address, because all
-// of the instruments share one short address.
+// Builds connect requests for instruments behind the multiplexer. These instruments all have the same short address, so
+// the requests contain the long address.
 #pragma once
 
 #include "core/HartLongAddress.h"

@@ -31,8 +31,8 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
-    // Read data[0] first, because it throws if the response is empty. In that case, the multiplexer may not have
-    // received the acknowledgement, so it must not be logged.
+    // An empty response makes data[0] throw. The multiplexer may then have missed the acknowledgement, so read data[0]
+    // before logging it.
     event.eventNumber = data[0];
     if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];
@@ -94,7 +94,8 @@ try {
     HARTStatus status;
     SendCommandAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
     if (HasResponseCode(status, HartResponse::Success)) return communication.WaitForRestart();
-    communication.Pause(milliseconds(5000)); // In case the multiplexer restarts despite the error.
+    // The multiplexer may restart even though it reported an error, so give it time.
+    communication.Pause(milliseconds(5000));
     return false;
 } catch (...) {
     LogException(u"ZorvikKX20Mux");

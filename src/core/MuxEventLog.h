@@ -23,8 +23,8 @@ struct MuxEvent
     Text ToXml() const; // Returns an XML document with the root element EventLog.
 };
 
-// Reads the multiplexer's events one by one. To get the next event, acknowledge the current one, which also writes it
-// to a log file.
+// Reads the multiplexer's events one by one. The multiplexer only returns the next event after the current one has been
+// acknowledged. Acknowledged events are written to a log file.
 class CMuxEventLog
 {
 public:
@@ -35,8 +35,8 @@ public:
     {
     }
 
-    // Acknowledges event `acknowledgedNumber` (0 for none) and reads the next event. On failure, returns false and may
-    // leave `event` incomplete.
+    // Acknowledges event `acknowledgedNumber`, unless it is 0, and reads the next event. Do not use `event` if this
+    // returns false.
     bool ReadNextEvent(std::uint8_t acknowledgedNumber, MuxModel model, MuxEvent& event);
 
 private:
@@ -49,6 +49,6 @@ private:
     std::optional<MuxEvent> m_unacknowledgedEvent; // The last event read. Empty once it is acknowledged.
 };
 
-// Restarts the multiplexer and waits until it responds again. Returns false on failure, or if the communication is shut
-// down during the wait.
+// Restarts the multiplexer and waits until it responds again. Returns false if that fails or the communication is shut
+// down in the meantime.
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer);

@@ -98,7 +98,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
         multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->getPollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
-    // The connection may have been reopened since the last check, so a different multiplexer may respond now.
+    // A new connection may lead to a different multiplexer, so the last check no longer counts.
     const std::uint32_t connection = multiplexer.GetConnectCount();
     if (std::exchange(m_connectCountAtLastCheck, connection) == connection) return;
     m_muxCheckResult = MuxCheckResult::NotChecked;
@@ -116,7 +116,7 @@ void CMuxKX20Communication::CheckMultiplexerIdentity()
     if (identity.GetSize() < 12) return;
     const HartLongAddress address{identity[1], identity[2], {identity[9], identity[10], identity[11]}};
     if (m_multiplexerAddress != address) {
-        // The address has changed, so we are now talking to another multiplexer. Forget the instruments of the old one.
+        // A different address means a different multiplexer, so the old instrument list is no longer valid.
         ClearDeviceMap();
         ClearResetFlag();
         m_multiplexerAddress = address;
@@ -130,25 +130,25 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
     if (!IsShuttingDown()) device.EnsureConnected(m_dependencies->status, m_dependencies->interfaceAccess);
     if (!IsShuttingDown()) return;
-    // BeginShutdown() was called while this connection was being opened, so AbortConnections() may have missed it.
+    // The shutdown began while this connection was being opened. AbortConnections() may have missed the connection, so
+    // close it here.
     device.CloseConnection(milliseconds(0));
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// A multiplexer that does not respond may have been replaced. The new multiplexer needs a new connection, because its
-// long address is different.
+// If the multiplexer does not respond, somebody may have replaced it. The new one has a different long address, so it
+// needs a new connection.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
     try {
         return sendCommand();
     } catch (const CBaseException& error) {
-        // If the parent DTM rejected the request, the multiplexer never received it, and a new connection would not
-        // help.
+        // If the parent DTM rejected the request, it never reached the multiplexer. A new connection would not help.
         const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
         if (isRejected || IsShuttingDown()) throw;
     }
-    // Close the old connection, unless the parent DTM has already done so.
+    // The parent DTM may have closed the old connection already. If not, close it now.
     if (m_dependencies->multiplexer.IsConnected()) m_dependencies->multiplexer.Abort();
     return IsAllowedMuxConnected() && sendCommand();
 } catch (...) {
@@ -175,11 +175,12 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_responseTimeout{1}; // Short, because all other commands have to wait.
+    // Keep this short: no other command can be sent in the meantime.
+    constexpr std::chrono::minutes c_responseTimeout{1};
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
-    // The multiplexer may still respond for a moment before it restarts. Wait 5 seconds, so that this is not mistaken
-    // for the end of the restart.
+    // The multiplexer may still respond for a moment before it restarts. Wait 5 seconds first, or those responses would
+    // look as if the restart were over.
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
@@ -212,12 +213,12 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // Normal during a restart: the multiplexer may not respond, or the parent DTM may close the connection.
+    // This is normal during a restart: the multiplexer does not respond, or the parent DTM closes the connection.
     return std::nullopt;
 }
 
-// Keeps the connection open even if the multiplexer does not respond. It may just be restarting, and the device methods
-// that call this still need the connection afterwards.
+// A multiplexer that does not respond may just be restarting. Keep the connection open, because the device methods that
+// call this function still need it.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -278,8 +279,8 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one by one, for at most 3 seconds. After that, or if the parent DTM stops responding, drops
-// the remaining connections without waiting for a response.
+// Closes the connections one by one. After 3 seconds, or if the parent DTM stops responding, drops the rest without
+// waiting.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;
@@ -303,8 +304,8 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Keep the devices in m_devices until their connections are closed. Closing can take seconds, and a shutdown must still
-// be able to abort it.
+// Closing the connections can take seconds. Keep the devices in m_devices until then, so that a shutdown can find and
+// abort their connections.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();

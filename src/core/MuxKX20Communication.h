@@ -21,8 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Call these functions only on the command worker thread, except for those marked as thread-safe. Most of them block
-// until the parent DTM responds.
+// Unless marked as thread-safe, call these functions only on the command worker thread. Most of them wait until the
+// parent DTM responds.
 class CMuxKX20Communication
 {
 public:
@@ -33,71 +33,69 @@ public:
         IDTMNotification& notification;
         const IFdtInterfaceAccess& interfaceAccess;
         CHartAccessSynchron& multiplexer;
-        std::function<std::uint8_t()> getPollingAddress; // Called before each connect, because the address can change.
+        std::function<std::uint8_t()> getPollingAddress; // Called before each connect, in case the address has changed.
         CDeviceTypeInterface& muxType;
     };
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Call this each time the DTM is connected to its parent DTM. If the path `allowedMultiplexers` is empty, the
-    // current list of allowed multiplexers is kept.
+    // Call this each time the DTM is connected to its parent DTM. An empty `allowedMultiplexers` path keeps the current
+    // list of allowed multiplexers.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // Makes scans, pauses and retries end early, and prevents new connections until the next Initialize(). Thread-safe.
+    // Stops scans, pauses and retries early. No new connections can be opened until the next Initialize(). Thread-safe.
     void BeginShutdown() { m_shutdownStarted.Set(); }
     bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); } // Thread-safe.
 
     // Waits for `duration`, but returns early if BeginShutdown() is called.
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }
 
-    // Shows the error message with the key `textKey` in the language file. Has no effect during a shutdown, when errors
-    // are expected.
+    // Shows the user the error message for `textKey`. Does nothing during a shutdown, because errors are normal then.
     void SignalError(std::u16string_view textKey) const;
 
-    // Sends a command with its data in hexadecimal, and retries every `retryWait` while the multiplexer is busy.
-    // Returns false if it responds with an error or stays busy, but throws CBaseException if it does not respond at
-    // all.
+    // Sends a command with its data in hexadecimal. If the multiplexer is busy, tries again every `retryWait`. Returns
+    // false if the multiplexer reports an error or stays busy, and throws CBaseException if it does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
-    // Like SendCommand(), but sends the command to an instrument, and connects to it first if necessary.
+    // Like SendCommand(), but for an instrument. Opens the connection if there is none yet.
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    // Connects to the multiplexer, unless a connection is already open. Throws CBaseException on failure.
+    // Opens a connection to the multiplexer if there is none yet. Throws CBaseException on failure.
     void EnsureSynchronConnected();
 
-    // Connects to an instrument, unless a connection is already open. Throws CBaseException on failure.
+    // Opens a connection to the instrument if there is none yet. Throws CBaseException on failure.
     void EnsureConnected(DeviceInfo& device);
 
     // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Returns false on failure.
     bool EnsureAMSMode();
 
-    // Reads the identity of the connected multiplexer. Returns true if this model is on the list of allowed
+    // Asks the connected multiplexer for its identity, and returns true if this model is on the list of allowed
     // multiplexers.
     bool IsAllowedMuxConnected();
 
-    // Returns the result of the last check, or checks the multiplexer if there is no result yet.
+    // Like IsAllowedMuxConnected(), but only asks the multiplexer if the answer is not known yet.
     bool IsAllowedMuxConnectedCached();
 
     // Returns true if the last check found a multiplexer that is not allowed.
     bool HasFoundForbiddenMux() const { return m_muxCheckResult == MuxCheckResult::NotAllowed; }
 
-    using IsCancelled = std::function<bool()>; // Polled during long operations. Returns true to cancel.
+    using IsCancelled = std::function<bool()>; // Called repeatedly during long operations. Return true to cancel.
 
-    // Returns false if the restart fails or the wait is cancelled. Call EnsureAMSMode() afterwards, because the
-    // restarted multiplexer does not forward commands to the instruments.
+    // Returns false if the restart fails or the wait is cancelled. A restart turns AMS mode off, so call
+    // EnsureAMSMode() before sending commands to the instruments.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Call this after you restart the multiplexer without waiting for it. The command worker then waits until the
-    // restart is complete before it uses the multiplexer again.
+    // Call this if you restart the multiplexer without waiting for it to come back. The command worker then waits
+    // before it uses the multiplexer again.
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; } // Stays true if the wait is cancelled.
 
-    // Scans `loop`, or all loops if `loop` is negative, and updates the list of instruments. `callback` may be null.
+    // Updates the instrument list by scanning `loop`, or all loops if `loop` is negative. `callback` may be null.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
@@ -109,31 +107,30 @@ public:
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
-    // Returns the instrument on `loop`. With -1, or any other number that is not a loop, returns all instruments,
-    // ordered by loop.
+    // Returns the instrument on `loop`, or all instruments, sorted by loop, if `loop` is not a valid loop number.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
 
     // Returns the identities of all instruments, ordered by loop. Thread-safe, even during a scan.
     std::vector<InstrumentIdentity> GetInstrumentIdentities() const;
 
-    // Closes the connections to all instruments, but keeps the instruments in the list.
+    // Closes the connections to all instruments. The instruments stay in the instrument list.
     void CloseConnections() noexcept;
 
-    // Drops the connections to all instruments immediately, without a proper disconnect. Any thread that is waiting for
-    // a response is woken up. Thread-safe.
+    // Drops all connections to the instruments at once, without disconnecting properly. Threads that are waiting for a
+    // response stop waiting. Thread-safe.
     void AbortConnections() noexcept;
 
     void ClearDeviceMap() noexcept;     // Removes all instruments from the list and closes their connections.
     void RemoveLoop(std::int32_t loop); // Removes the instrument on `loop` and closes its connection.
 
-    void ClearResetFlag() { m_isResetDone = false; } // Makes the next scan restart the multiplexer.
+    void ClearResetFlag() { m_isResetDone = false; } // The next scan will restart the multiplexer.
 
 private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    // Checks whether the multiplexer is on the list of allowed ones and stores the answer in m_muxCheckResult. Does
-    // nothing if the answer is already known.
+    // Checks whether the multiplexer is on the list of allowed multiplexers, and remembers the result in
+    // m_muxCheckResult. Does nothing if the result is already known.
     void CheckMultiplexerIdentity();
 
     // Calls `sendCommand`, which returns true on success. If the multiplexer does not respond, opens a new connection
@@ -142,7 +139,8 @@ private:
 
     bool SendAMSModeCommand(); // Throws CBaseException if the multiplexer does not respond.
 
-    // Returns false if the multiplexer is still restarting, and nullopt if it does not respond.
+    // Returns true if the multiplexer has restarted, false if it is still restarting, and nullopt if it does not
+    // respond.
     std::optional<bool> HasFinishedRestart();
 
     bool SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
@@ -162,15 +160,15 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
-    std::uint32_t m_connectCountAtLastCheck = 0; // If the connect count has changed, m_muxCheckResult is outdated.
+    // The connect count when m_muxCheckResult was set. If it has changed since, check the multiplexer again.
+    std::uint32_t m_connectCountAtLastCheck = 0;
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    // True while the multiplexer may still be restarting. The next scan waits until it has finished.
+    // Set while the multiplexer may still be restarting. The next scan then waits for the restart to finish.
     bool m_isRestarting = false;
 
-    // Guards the members below. Do not hold it while sending a command or closing a connection, because either can take
-    // seconds.
+    // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.
     mutable std::mutex m_mutex;
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // The key is the loop number.
-    std::shared_ptr<DeviceInfo> m_deviceBeingIdentified;           // A new instrument that is not in m_devices yet.
+    std::shared_ptr<DeviceInfo> m_deviceBeingIdentified;           // Added to m_devices once it has been identified.
 };

@@ -69,7 +69,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Exception caught during scanning.");
         LogException(m_communication.m_dependencies->status.GetTag());
     }
-    // Clear the instrument list before notifying the callback, because the callback reads it.
+    // The callback reads the instrument list, so clear the list first.
     if (IsFullScan()) m_communication.ClearDeviceMap();
     if (MustStop())
         NotifyCancelled();
@@ -83,8 +83,7 @@ void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
     if (m_communication.IsRestarting()) WaitForRestart();
     PrepareMultiplexer();
     if (!m_communication.m_isResetDone || forceReset) RestartMultiplexer();
-    // Check the multiplexer again: if the connection was lost during the restart, another multiplexer may be answering
-    // now.
+    // If the connection was lost during the restart, we may now be talking to a different multiplexer, so check again.
     if (!m_communication.IsAllowedMuxConnectedCached()) LogAndThrow(u"The mux is not listed in the allowed list.");
 
     m_expectedInstrumentCount = ReadInstrumentCount();
@@ -130,7 +129,7 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // Set m_isResetDone before waiting: the restart can't be stopped, even if the user cancels the wait.
+    // The restart can no longer be stopped, even if the user cancels the wait, so set this flag first.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
@@ -153,8 +152,8 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // Give up after 50 empty responses in a row. If an instrument was unplugged after the count was read, the list
-    // never reaches that count.
+    // If an instrument was unplugged after the instruments were counted, the multiplexer will never report enough of
+    // them. Give up after 50 empty responses in a row.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
@@ -176,7 +175,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 
 void CMuxKX20Communication::Scan::ReadInstrumentLoops()
 {
-    constexpr std::size_t c_instrumentsPerRequest = 22; // As many as fit into one request.
+    constexpr std::size_t c_instrumentsPerRequest = 22; // The most that fit into one request.
     constexpr std::size_t c_groupSize = 6;
     const Devices devices = m_devicesWithUnknownLoop;
     for (std::size_t first = 0; first < devices.size(); first += c_instrumentsPerRequest) {
@@ -249,8 +248,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Declare `old` before the lock, so that the mutex is released before `old` is destroyed. Closing the old
-    // connection can take several seconds, and would otherwise block other threads.
+    // Closing the old connection can take several seconds. `old` is declared before the lock, so the mutex is already
+    // free when `old` is destroyed.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

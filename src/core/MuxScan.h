@@ -34,7 +34,7 @@ private:
     void ReadInstrumentLoops();
     void AddInstrumentsFromResponse(const CBinaryData& response);
     void SetDeviceBeingIdentified(std::shared_ptr<DeviceInfo> device);
-    void AddInstrument(const std::shared_ptr<DeviceInfo>& device); // Reads the instrument's identity first.
+    void AddInstrument(const std::shared_ptr<DeviceInfo>& device); // Also reads the instrument's identity.
 
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);
     bool MustStop() const { return m_isCancelled() || m_communication.IsShuttingDown(); }

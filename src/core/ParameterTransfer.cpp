@@ -51,8 +51,8 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.methodNameOrInvokeId, false);
 }
 
-// Locks the data set and calls `perform`, which returns true on success. Exceptions are logged and count as a failed
-// transfer.
+// Locks the data set and calls `perform`, which returns true on success. If `perform` throws, the exception is logged
+// and the transfer has failed.
 CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
                                                            const std::function<bool(bool& isCancelled)>& perform)
 {
@@ -64,7 +64,7 @@ CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest&
             service.Cancel(request.methodNameOrInvokeId);
     };
     service.SetInvokeId(request.methodNameOrInvokeId);
-    // Register the transfer first, so that Cancel() works while the data set is being locked.
+    // Locking the data set can take a while. Register the transfer first, so that the user can already cancel it.
     setRunning(&service);
     Result result;
     try {
@@ -104,8 +104,8 @@ void CParameterTransfer::Download(const CommandRequest& request)
     const Result result = RunTransfer(request, download,
                                       [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
     if (result.isDataSetLocked)
-        // The download may have switched the multiplexer out of AMS mode. Switch it back, or it will not forward
-        // commands to the instruments.
+        // The download may have turned AMS mode off. Without it, the multiplexer does not forward commands to the
+        // instruments.
         m_communication.EnsureAMSMode();
     else
         m_dtm.GetNotification().SignalError(

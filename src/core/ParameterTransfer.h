@@ -26,13 +26,13 @@ public:
     {
     }
 
-    // Upload() and Download() report the result to the frame (host application), unless the transfer has been
+    // Upload() and Download() tell the frame (the host application) whether the transfer was successful, unless it was
     // cancelled.
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
     void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
 
-    // Cancels a transfer. If it is already running, it finishes the current parameter and then stops. Thread-safe.
+    // Cancels a transfer. A running transfer stops after the current parameter. Thread-safe.
     void Cancel(const Text& invokeId);
 
 private:
@@ -53,7 +53,7 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // The id of a transfer that was cancelled between leaving the queue and starting. RunTransfer() stops this transfer
-    // before the first parameter.
+    // A transfer that was cancelled after it had left the queue, but before it had started. RunTransfer() ends it
+    // without transferring anything.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

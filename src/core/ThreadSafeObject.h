@@ -1,4 +1,4 @@
-// An object in the data set, protected by a mutex so that other threads can read it while the DTM's thread changes it.
+// An object in the data set that other threads can safely read while the DTM's thread changes it.
 #pragma once
 
 #include "framework/data/IPersistence.h"
@@ -9,8 +9,8 @@ template <typename Object>
 class ThreadSafeObject final : public IPersistence
 {
 public:
-    // `work` runs while the mutex is locked. It must not use this ThreadSafeObject again or wait for a thread that
-    // does, because that could deadlock.
+    // `work` runs while the mutex is locked. To avoid a deadlock, it must not use this ThreadSafeObject or wait for
+    // another thread that uses it.
     template <typename Work>
     auto Read(Work work) const
     {

@@ -18,7 +18,7 @@ try {
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
 
-    // Unlike other HART data, the module mask is little-endian, so the byte order is not set to BigEndian.
+    // Do not set the byte order to BigEndian here. Unlike other HART data, the module mask is little-endian.
     CBinaryData response;
     response.FromHexString(SendCommandAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
     if (response.GetSize() >= 3 && response[0] == c_readModules) m_installedModuleMask = response.ReadWord(1);

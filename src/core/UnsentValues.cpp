@@ -29,8 +29,8 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Removes the entry and returns the last value that came from the device. Does nothing and returns nullopt if the user
-// has entered a newer value.
+// Forgets the value that the user entered and returns the device's value. If the user has entered another value since,
+// returns nullopt and changes nothing.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -50,13 +50,13 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Sends the parameter's current value, even if the user has changed it since this entry was created. The newer entry
-// may then send the same value again, which is harmless.
+// Always sends the parameter's current value, even if the user entered it after this request was queued. The same value
+// may then be sent twice, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry first. Otherwise, the user interface would keep showing the user's value instead of the value
-    // that the device returns.
+    // Remove the entry before sending the value. Otherwise, the user interface would show the value that the user
+    // entered instead of the one that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

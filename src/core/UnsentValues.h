@@ -1,5 +1,5 @@
-// Keeps track of values that the user has entered but the DTM has not yet sent to the device. If sending fails, the
-// parameter reverts to the device's value. Thread-safe.
+// Keeps track of values that the user has entered but that have not been sent to the device yet. If sending a value
+// fails, the parameter goes back to the device's value. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -18,18 +18,18 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue` to set the parameter to the user's value, and creates an entry to remember that this value
-    // still has to be sent. If `storeValue` returns an error message, no entry is created and the message is returned.
+    // Calls `storeValue` to store the value that the user entered, and remembers that it still has to be sent. If
+    // `storeValue` returns an error message, the value was rejected, and this function returns the same message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
+    std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if no value is waiting to be sent.
 
-    // Removes the entry and calls `sendValue`, which returns true if the device accepts the value. On failure, sets the
-    // parameter back to the device's value.
+    // Sends the value that the user entered by calling `sendValue`, which returns true if the device accepts the value.
+    // On failure, restores the device's value.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the entry and sets the parameter back to the device's value. Has no effect if the parameter has a newer
-    // entry.
+    // Discards the value that the user entered and restores the device's value. Does nothing if the user has entered
+    // another value since.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 
@@ -42,7 +42,7 @@ private:
 
     const IParameters& m_parameters;
 
-    // IParameters::GetLock() guards the members below.
+    // Lock IParameters::GetLock() before using the members below.
     std::map<std::uint32_t, std::uint32_t> m_latestEntryNumbers; // Parameter id -> sequence number.
     std::uint32_t m_lastEntryNumber = 0;
 };
