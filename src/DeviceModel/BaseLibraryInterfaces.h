@@ -1,4 +1,4 @@
-// Gives the device model access to objects that the DTM owns.
+// Gives the device model access to the DTM, its device type, its UI manager and so on.
 #pragma once
 
 #include <filesystem>

@@ -44,7 +44,7 @@ XmlNode CBrandingManager::GetDTMInformation() const noexcept
                               .Append(XmlNode::CreateElement(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
         for (const XmlNode& supported : m_brandingFile.Select(u"//SupportedDeviceTypes/DeviceType"))
             deviceTypes.Append(supported.SelectOne(u"./DeviceTypeInfoXML/fdt:DtmDeviceType").Clone());
-    } catch (...) { // Return the device types added so far.
+    } catch (...) { // Keep the device types that were read before the error.
         LogException({});
     }
     return information;

@@ -10,8 +10,8 @@
 class CBrandingManager
 {
 public:
-    // `file` and the paths in the file may be relative to `libraryFolder`. Returns false if the file is missing or is
-    // not a branding file.
+    // Loads the branding file. Relative paths, including those in the file, start at `libraryFolder`. Returns false if
+    // the file is missing or is not a branding file.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
     // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.
@@ -30,7 +30,7 @@ public:
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // Reads a path from the element at `xpath`, in which "{}" stands for `deviceType`.
+    // Reads a path from the element at `xpath`, after replacing "{}" with `deviceType`.
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 

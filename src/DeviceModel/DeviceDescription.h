@@ -1,4 +1,5 @@
-// Describes a device type. Each function adds one part of the description to the device model.
+// Describes a device type. The functions in this structure add its parameters, commands, menus and so on to the device
+// model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
@@ -20,10 +21,11 @@ struct DeviceDescription
     std::function<void(CHARTMethodEnvironment&)> addMethods;
     std::function<void(IUploadService&, IDownloadService&)> addTransferParameters;
 
-    // The user interfaces show the content of `layoutFile`, or the menus from `buildMenus` if no file is set.
+    // Builds the menus of the user interfaces. Not used if `layoutFile` is set.
     std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    // Runs at the end of the initialization, for settings such as CHARTIdentificationService::SetAcceptAnyDevice.
+    // Called at the end of the initialization. Use it to configure the services, for example with
+    // CHARTIdentificationService::SetAcceptAnyDevice.
     std::function<void(IDeviceModel&)> configureServices;
 };

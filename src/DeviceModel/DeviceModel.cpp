@@ -34,7 +34,7 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // Create the user's working copy only now, so that it starts with the initial values.
+    // The working copy must start with the initial values, so create it after they have been set.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_onlineConsistency = std::make_unique<COnlineConsistencyService>(
@@ -176,7 +176,7 @@ std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
     return operations;
 }
 
-// The second initializer gets no `m_services`, because the first one has already registered the same parameter names.
+// Both stores have the same parameters, so only the first initializer registers their names in `m_services`.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
     CHARTParameterInitializer(m_description.createParameters, *m_onlineStore, &m_services, m_operations.get())

@@ -116,7 +116,7 @@ void CBinaryBuffer::SetFromHexString(std::u16string_view text, bool removeBlanks
 
 Text CBinaryBuffer::ToHexString() const
 {
-    // Handle an empty buffer here, because to_hex_string throws if the size is 0 and the pointer is not null.
+    // to_hex_string throws if the size is 0 and the pointer is not null.
     return m_size == 0 ? Text() : CConversions::to_hex_string(m_memory.data(), m_size);
 }
 

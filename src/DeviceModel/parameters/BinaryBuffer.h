@@ -38,7 +38,7 @@ public:
     // Each Append function returns the offset of the new value. All 24-bit functions throw std::range_error if `value`
     // does not fit.
 
-    // `bytes` must be one little-endian number. If this buffer is big-endian, appends the bytes in reverse order.
+    // Appends a single number. Pass its bytes in little-endian order; a big-endian buffer stores them reversed.
     std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
 
     std::uint32_t AppendDouble(double value) { return AppendValue(value); }
@@ -74,7 +74,7 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return ReadValue<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return ReadValue<std::int8_t>(offset); }
 
-    // Replaces the content with the bytes in `text`, which are hexadecimal, such as "0AFF". Ignores spaces if
+    // Replaces the content with the bytes of a hexadecimal string such as "0AFF". Spaces are allowed only if
     // `removeBlanks` is true.
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
@@ -83,7 +83,8 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // Both functions use the byte order of this buffer. For 24-bit integers, T has 4 bytes, but `c_size` is 3.
+    // WriteValue and ReadValue use the byte order of this buffer. `c_size` is the number of bytes in the buffer: 3 for
+    // a 24-bit integer that is held in a 32-bit T.
     template <typename T, std::size_t c_size = sizeof(T)>
     void WriteValue(T value, std::uint32_t offset)
     {

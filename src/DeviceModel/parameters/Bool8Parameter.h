@@ -10,7 +10,7 @@ public:
 
     void SetTransmitData(std::span<const std::uint8_t> bytes) override; // Any nonzero byte means true.
 
-    // Shown as "true" or "false". The user can enter "1" or "0" instead.
+    // Shown as "true" or "false". The user can also enter "1" or "0".
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetToDefaultValue() override;

@@ -19,7 +19,7 @@ constexpr DateField c_month = {1, 1, 12, u"DATETIME_PARAMETER_INVALID_FORMAT_MON
 constexpr DateField c_year = {2, 1, 255, u"DATETIME_PARAMETER_INVALID_FORMAT_YEAR"};
 constexpr int c_firstYear = 1900;
 
-// Checks a single field, so 31 February is accepted.
+// Checks each field on its own, so dates that do not exist, such as 31 February, are accepted.
 std::uint8_t CheckFieldValue(const DateField& field, int value)
 {
     if (value < field.lowest || value > field.highest) ThrowLocalizedError<std::range_error>(field.error);
@@ -47,8 +47,7 @@ public:
         return Format(u"%04d-%02d-%02d", date[2] + c_firstYear, date[1], date[0]);
     }
 
-    // Checks all three fields before storing any of them, so that an invalid date does not partly overwrite the current
-    // one.
+    // Checks the whole date before storing it, so that an invalid date does not overwrite part of the old one.
     void SetString(std::u16string_view text) override
     {
         const std::vector<int> date = ParseNumbers(text, u"4-2-2");

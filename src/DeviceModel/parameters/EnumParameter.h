@@ -1,4 +1,5 @@
-// An enumeration. The user must enter a value from the list of possible values, but the device may send any value.
+// An enumeration. Users can enter only values from the list of possible values, but a value from the device is accepted
+// even if it is not in the list.
 #pragma once
 
 #include "DeviceModel/parameters/EnumeratedParameter.h"
@@ -12,8 +13,7 @@ public:
     Text GetLabelForCurrentValue() const { return GetLabelForValue(GetValueWrapper().GetUInt32()); }
     Text GetHelpForCurrentValue() const { return GetHelpForValue(GetValueWrapper().GetUInt32()); }
 
-    // Returns the position in the list of possible values. An unknown value also returns 0, as if the first item were
-    // selected.
+    // Returns the position of the value in the list of possible values, or 0 if it is not in the list.
     std::uint32_t GetIndexOfCurrentValue() const;
 
 protected:

@@ -33,7 +33,8 @@ public:
     std::uint32_t GetPossibleValueCount() const { return static_cast<std::uint32_t>(m_possibleValues.size()); }
     bool GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const; // Returns false if the index is invalid.
 
-    // Both functions return a key in the language file. The key is "UNKNOWN_VALUE" if `value` is not a possible value.
+    // GetLabelForValue and GetHelpForValue return a key in the language file, or "UNKNOWN_VALUE" if `value` is not a
+    // possible value.
     Text GetLabelForValue(std::uint32_t value) const;
     Text GetHelpForValue(std::uint32_t value) const;
 
@@ -51,7 +52,7 @@ private:
     virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if `text` is not a valid number.
     virtual void StoreValue(std::uint32_t value) = 0;
     virtual bool IsAllowedValue(std::uint32_t value) const = 0;
-    // Returns the default value to use if SetDefaultValue was never called.
+    // The default value unless SetDefaultValue sets another one.
     virtual std::optional<std::uint32_t> GetFallbackDefaultValue() const = 0;
 
     std::vector<CPossibleEnumValue> m_possibleValues;

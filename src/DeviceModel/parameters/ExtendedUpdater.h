@@ -1,5 +1,5 @@
-// Base class for updaters that work in two steps, ExecuteFirstStep() and ExecuteSecondStep(). Nothing else calls
-// Execute(), so call it from your Update().
+// Base class for updaters that work in two steps. Your Update() must call Execute(), which runs ExecuteFirstStep() and
+// ExecuteSecondStep().
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

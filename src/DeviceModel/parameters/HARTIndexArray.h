@@ -6,7 +6,7 @@
 
 #include <optional>
 
-// Refers to a parameter, or to a member of a collection.
+// One element of an index array: either a parameter or a member of a collection.
 struct ArrayElement
 {
     std::uint32_t index;
@@ -21,8 +21,8 @@ class CHARTIndexArray final : public CReferenceParameterBase
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the index is already in use, unless the old element is a placeholder with the
-    // parameter id 0.
+    // Throws std::runtime_error if the index is already in use. Only placeholders (elements with parameter id 0) can be
+    // replaced.
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
@@ -32,7 +32,7 @@ public:
     // refers to an unknown parameter.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // The size of one element in bytes. AddElement initializes it from the first element that has a value.
+    // The size of one element in bytes. Taken from the first element that has a value, unless you set it.
     std::uint32_t GetTransmitSize() const override { return m_elementSize; }
     void SetTransmitSize(std::uint32_t elementSize) { m_elementSize = elementSize; }
 

@@ -10,13 +10,13 @@ public:
 
     virtual Text GetEngineeringValue() const = 0;
 
-    // Sets the value to the user's entry. If the entry is invalid, keeps the old value, stores the reason in `error`
-    // and returns false.
+    // Sets the value that the user entered. If it is not valid, returns false and an error message in `error`, and the
+    // old value stays.
     virtual bool SetFromEngineeringValue(std::u16string_view text, Text& error) = 0;
 
     virtual Text GetUnit() const = 0;
 
-    // Both functions return a key in the language file.
+    // GetHelp and GetLabel return keys in the language file, not the texts themselves.
     virtual const Text& GetHelp() const = 0;
     virtual const Text& GetLabel() const = 0;
 };

@@ -10,8 +10,8 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // `operations` runs the device methods. A parameter has only one such object, so pass the same one to
-    // SetPreEditAction and SetPostEditAction.
+    // `operations` runs the device methods. Pass the same object to SetPreEditAction and SetPostEditAction, because the
+    // parameter stores only one.
     virtual void SetPreEditAction(std::uint32_t methodId, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t methodId, IOperations* operations) = 0;

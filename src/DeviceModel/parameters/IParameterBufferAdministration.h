@@ -1,5 +1,5 @@
-// Creates, applies and discards the user's working copy of a parameter store. The functions call this copy the "before
-// image".
+// Creates, applies and discards the working copy of a parameter store, which contains the user's unapplied changes.
+// "Before image" is another name for the working copy.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -10,12 +10,11 @@ public:
     // Creates the working copy that the user edits. A new store does not have one.
     virtual void CreateBeforeImage() = 0;
 
-    // Undoes all changes that the user has not applied yet. Returns false if there is no working copy, so there was
-    // nothing to undo.
+    // Discards all changes that the user has not applied yet. Returns false if there is no working copy.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Copies the before image, which contains the user's changes, to the applied values. Returns true if the applied
-    // values changed.
+    // Applies the user's changes, which are in the "before image" (the working copy). Returns true if any applied value
+    // changed.
     virtual bool ApplyBeforeImage() = 0;
 
     // Like ApplyBeforeImage, but for a single parameter.
@@ -26,8 +25,8 @@ public:
     // Copies the values that the user is editing to `target`, or the applied values if there is no working copy.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Fills the user's working copy from `source`, for example when a saved data set is loaded. Without a working copy,
-    // this changes the applied values directly.
+    // Replaces the values that the user is editing, for example with those of a saved data set. If there is no working
+    // copy, replaces the applied values.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
     // Returns true if any of the user's changes have been applied since the last call of ResetBeforeImageApplied.

@@ -1,5 +1,4 @@
-// The raw bytes of a value, as they are in the parameter store. Numbers are little-endian here, but big-endian in HART
-// commands.
+// The raw bytes of a value in the parameter store. Numbers are little-endian, unlike in HART commands.
 #pragma once
 
 #include <cstdint>

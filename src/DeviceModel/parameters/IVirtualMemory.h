@@ -15,24 +15,24 @@ class IParameterBufferAdministration;
 class IParameters;
 class IUIManager;
 
-// Locks a store's values while this object exists. Do not take any other lock during that time; writing to the log
-// takes one, too.
+// Locks the values of a store while this object exists. Don't take another lock during that time, and don't write to
+// the log, which has its own lock.
 struct LockedValues
 {
     std::unique_lock<std::mutex> lock;
     CBinaryBuffer& appliedValues; // Requests to the device are built from these values.
-    CBinaryBuffer& workingCopy;   // Edited by the user. The same buffer as appliedValues if there is no copy.
+    CBinaryBuffer& workingCopy;   // The values that the user is editing, or appliedValues if there is no working copy.
 };
 
-// Once all parameters have been created, any thread can read and write the values. Names, possible values, ranges and
-// observers are not locked, so do not change them after that.
+// Values can be read and written on any thread once all parameters exist. Names, possible values, ranges and observers
+// are not protected by a lock, so don't change them after that.
 class IVirtualMemory
 {
 public:
     virtual ~IVirtualMemory() = default;
 
-    // If `id` is in use, logs an error and replaces the old parameter without deleting it, because other code may still
-    // be using it.
+    // If `id` is already in use, logs an error and replaces the old parameter. The old object stays alive, because
+    // other code may still use it.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
     virtual bool HasParameter(std::uint32_t id) const = 0;
@@ -40,12 +40,12 @@ public:
     // If the id is unknown, logs an error and returns null.
     virtual CParameterBase* GetParameter(std::uint32_t id) const = 0;
 
-    // Both functions throw std::runtime_error if the id is unknown or the parameter has a different type.
+    // GetPrimitiveParameter and GetNumericParameter throw std::runtime_error if the id is unknown or the parameter has
+    // a different type.
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
     virtual CNumericParameter& GetNumericParameter(std::uint32_t id) const = 0;
 
-    // Works only if the parameter ids are consecutive and start at 0. Throws std::runtime_error if `index` is too
-    // large.
+    // Can be used only if the parameter ids are 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
     // The Collect functions return parameter ids in ascending order.
@@ -59,11 +59,11 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of all values: the applied values, or the ones that the user is editing if `useBeforeImage` is
-    // true.
+    // Returns a copy of all applied values. If `useBeforeImage` is true, the copy includes the user's unapplied
+    // changes.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
-    // Replaces the applied values, but keeps the user's unapplied changes.
+    // Replaces the applied values. The user's unapplied changes are not affected.
     virtual void SetBuffer(const CBinaryBuffer& values) = 0;
 
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;
@@ -76,7 +76,7 @@ public:
 
     virtual void NotifyAllObservers() = 0;
 
-    // Without a UI manager, the user interfaces of this store receive no notifications.
+    // The UI manager notifies the user interfaces of this store. Pass null to turn notifications off.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
 
@@ -90,12 +90,14 @@ public:
     virtual const Text& GetName() const = 0;
     virtual bool IsOnlineMemory() const = 0;
 
-    // Only IParameters::AddVirtualMemory() may call these two setters.
+    // SetParent and SetID are only for IParameters::AddVirtualMemory().
     virtual void SetParent(IParameters* registry) = 0;
     virtual void SetID(std::uint32_t id) = 0;
 
     virtual std::uint32_t GetID() const = 0;
-    virtual std::recursive_mutex* GetLock() const = 0; // The registry's lock. Null before SetParent() is called.
+
+    // Returns the lock of the registry that this store belongs to, or null until SetParent() is called.
+    virtual std::recursive_mutex* GetLock() const = 0;
 
 private:
     friend class CNumericOptions;
@@ -104,6 +106,7 @@ private:
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
 
-    // Do not call a parameter's functions while holding this lock. Most of them lock the values too, and deadlock.
+    // Don't call functions of a parameter while you hold this lock: most of them take it too, which would cause a
+    // deadlock.
     virtual LockedValues LockValues() = 0;
 };

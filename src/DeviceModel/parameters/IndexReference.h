@@ -8,16 +8,16 @@
 class CParameterBase;
 class IVirtualMemory;
 
-constexpr std::int32_t c_noIndex = -1; // The value of an empty IndexReference.
+constexpr std::int32_t c_noIndex = -1;
 
 struct IndexReference
 {
     std::int32_t indexOrParameterId = c_noIndex;
-    bool isParameterId = false; // True if the index is the value of a parameter.
+    bool isParameterId = false; // If true, the index is read from the parameter with this id.
 };
 
-// Returns the index, reading it from a parameter if `reference` names one instead of a fixed number. Returns c_noIndex
-// if the reference is empty.
+// Returns the index that `reference` contains, or the value of the parameter that it refers to. Returns c_noIndex if
+// `reference` is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
 // Follows `path` from the parameter `id` through nested arrays and collections. Returns null if `id` is unknown, but

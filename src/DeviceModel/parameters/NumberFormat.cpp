@@ -8,7 +8,7 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
-    // Skip the first character, which cannot be a conversion letter because "%" comes first.
+    // Skip the first character: a conversion letter always comes after a "%".
     return format.find_first_of(letters, 1) != format.npos;
 }
 

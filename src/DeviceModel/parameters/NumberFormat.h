@@ -5,8 +5,8 @@
 
 #include <cstdint>
 
-// Formats `value` with the printf-like `inOutFormat`, which must not contain a unit: the "d" in "rad" would be read as
-// %d. Also converts `inOutFormat` to lowercase, because only lowercase conversion letters are recognized.
+// Formats `value` with a printf-like format, and converts `inOutFormat` to lowercase. Remove the unit from the format
+// first: the "d" in "rad" would be taken for %d.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);

@@ -19,7 +19,7 @@ public:
     {
     }
 
-    // Both operators access the stored value directly, without checking the ranges or scaling the value.
+    // Reading or assigning the parameter as a number skips the range check and the scaling.
     operator Value() const { return GetTypedWrapper().Get(); }
     CNumberParameter& operator=(Value value)
     {

@@ -1,5 +1,5 @@
-// The value wrappers for all number types. Do not override any more getters and setters: callers rely on the inherited
-// ones to throw.
+// The value wrappers for all number types. Getters and setters that a class does not override throw an exception, and
+// callers rely on that.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -10,8 +10,8 @@
 #include <limits>
 #include <type_traits>
 
-// Converts a limit of `T` to the limit of an integer with only `c_size` bytes. Needed for 24-bit integers, which we
-// hold in 32-bit variables.
+// Returns the smallest or largest value that fits into `c_size` bytes. Needed for 24-bit integers, which are held in
+// 32-bit variables.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

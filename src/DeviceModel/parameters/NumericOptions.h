@@ -27,8 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // A printf-like format, such as "0x%04x". Caution: the first call of a Format function converts the stored format
-    // to lowercase, so GetFormat() may not return what you set.
+    // A printf-like format, such as "0x%04x". GetFormat() may return it in lowercase, because FormatAsInteger and
+    // FormatAsReal convert it.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

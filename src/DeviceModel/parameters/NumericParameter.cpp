@@ -13,7 +13,7 @@ namespace {
 bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
 bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
 
-// Returns true for index parameters, too. They are stored as unsigned numbers, but shown as signed ones.
+// Index parameters count as signed: they are stored as unsigned numbers, but shown as signed ones.
 bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; }
 
 Text RangeErrorText(const CNumericRange& range)
@@ -81,7 +81,7 @@ void CNumericParameter::SetUpperRangeAt(double upperLimit, std::uint32_t rangeIn
 
 bool CNumericParameter::IsInRanges(double storedValue) const
 {
-    // A float may not be able to represent a limit exactly, so accept the float nearest to the limit.
+    // A limit such as 0.1 has no exact float value, so also accept the nearest float.
     const bool isFloat = GetDataType() == ValueType::EFloat;
     const auto isLimit = [&](double limit) {
         return isFloat && std::abs(limit) <= std::numeric_limits<float>::max() &&

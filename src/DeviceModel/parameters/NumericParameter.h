@@ -9,14 +9,14 @@ class CNumericParameter : public CPrimitiveParameter
 public:
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // Sets the value to 0, unless the ranges exclude 0.
+    void SetToDefaultValue() override; // Sets the value to 0 if the ranges allow it.
 
     void AddRange(double lower, double upper) { m_options.GetRanges().push_back({lower, upper}); }
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Changes the lower limit of a range, or does nothing if `rangeIndex` is too large. If there are no ranges yet,
-    // creates one without an upper limit.
+    // Changes the lower limit of a range. If there are no ranges yet, adds one without an upper limit; otherwise, does
+    // nothing if `rangeIndex` does not exist.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
 
     // Has no effect if `rangeIndex` is too large.
@@ -24,16 +24,16 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the only range is that of the data type.
+    bool HasTypeRange() const; // Returns true if the only range has the limits of the data type.
 
-    // Returns true if the value is valid. Even then, `error` contains a message if updating the data that depends on
-    // the value failed.
+    // Returns true if the value is valid. `error` can be set even then, if the data that depends on this value could
+    // not be updated.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // The limits to show to the user. If the first range has no limit, the limit of the data type is used; index
-    // parameters then return an empty text, because the user picks from a list.
+    // The limits to show to the user: those of the first range, or else those of the data type. Empty for index
+    // parameters without limits, because the user picks from a list.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -28,19 +28,17 @@ public:
     void SetLabel(Text key) { m_labelKey = std::move(key); }
     void SetHelp(Text key) { m_helpKey = std::move(key); }
 
-    // When the device last sent the value, in seconds since 1970. Initially the time when the parameter was created.
+    // When the device last sent the value, in seconds since 1970. Until then, the time when the parameter was created.
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 
-    // Returns true if the device sent the complete value. Returns false for initial values and for values from a data
-    // set.
+    // Returns true if the device sent the complete value. Default values and values loaded from a data set don't count.
     bool IsFullyReceived() const;
 
     // Returns true if the device sent the value, or part of it, within the last `seconds`.
     bool WasReceivedWithin(std::int64_t seconds) const;
 
-    // Records that the device sent only part of the value. Must be called after SetTimestamp, which marks the value as
-    // complete.
+    // Call this after SetTimestamp if the device sent only part of the value.
     void MarkValueIncomplete();
 
 protected:
@@ -54,7 +52,7 @@ private:
     Text m_labelKey;
     Text m_helpKey;
 
-    // IVirtualMemory::LockValues() guards the members below.
+    // Lock these members with IVirtualMemory::LockValues().
     std::int64_t m_timestamp;
     bool m_isReceived = false;
     bool m_isPartlyReceived = false;

@@ -1,5 +1,4 @@
-// Creates parameters in a store. Do not change the order of creation, because saved data sets contain the values in
-// this order.
+// Creates parameters in a store. Always create them in the same order, because saved data sets depend on it.
 #pragma once
 
 #include "DeviceModel/parameters/TimeParameter.h"
@@ -17,8 +16,8 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // Registers the names of the parameters with `services`. Pass null if the factory of another store already
-    // registers the same names.
+    // The parameter names are registered with `services`. Pass null for a second store with the same parameters,
+    // because the names need to be registered only once.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
     // The store owns the new parameter. These functions return null if they do not support `type`.

@@ -1,5 +1,5 @@
-// Creates the parameters of a particular device type by calling a function from its device description. Then notifies
-// the observers of the initial values.
+// Creates the parameters of one device type, using a function from its device description. Observers are then notified
+// of the initial values.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

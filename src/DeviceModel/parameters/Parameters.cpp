@@ -6,18 +6,18 @@
 #include <algorithm>
 
 namespace {
-// Maps each registry's id to the store that this thread has selected. Entries are never removed: a registry may be
-// destroyed at process exit, after this map.
+// The store that this thread selected in each registry. Registries do not remove their entries, because this map may be
+// destroyed before them when the process exits.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
-// Ids are never reused, because t_selectedStores keeps the entries of destroyed registries.
+// Never reuse an id: t_selectedStores may still contain entries for a registry that was destroyed.
 std::uint64_t CreateRegistryId()
 {
     static std::atomic<std::uint64_t> last = 0;
     return ++last;
 }
 
-// If several stores are called `name`, returns the one with the lowest id.
+// Store names are not unique. If several stores match, the one with the lowest id wins.
 template <typename Stores>
 auto& FindStoreByName(const Stores& stores, const Text& name)
 {

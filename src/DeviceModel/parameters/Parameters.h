@@ -1,6 +1,5 @@
-// Registers all parameter stores, and forwards IVirtualMemory calls to the one that the calling thread has selected.
-// Never create a parameter with the registry as its store, because its value would then come from whichever store is
-// selected.
+// Contains all parameter stores, and forwards IVirtualMemory calls to the store that the calling thread selected. Don't
+// create parameters with this class as their store: their values would change whenever a thread selects another store.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"
@@ -89,14 +88,16 @@ public:
 private:
     LockedValues LockValues() override { return GetActiveStore().LockValues(); }
 
-    // Returns this thread's store, or the default store if this thread has not selected one. Throws if there is no
-    // default yet.
+    // Returns the store that this thread selected, or else the default store. Throws if there is no default store yet.
     IVirtualMemory& GetActiveStore() const;
 
     IVirtualMemory& SelectStore(IVirtualMemory& store);
 
-    const std::uint64_t m_registryId;                      // The key of this registry in t_selectedStores.
-    std::map<std::uint32_t, IVirtualMemory*> m_stores;     // Not locked: add all stores before starting threads.
-    std::atomic<IVirtualMemory*> m_defaultStore = nullptr; // The default for threads without a selection.
+    const std::uint64_t m_registryId; // The key of this registry in t_selectedStores.
+
+    // Not protected by a lock, so add all stores before you start other threads.
+    std::map<std::uint32_t, IVirtualMemory*> m_stores;
+
+    std::atomic<IVirtualMemory*> m_defaultStore = nullptr; // Used by threads that have not selected a store.
     mutable std::recursive_mutex m_lock;
 };

@@ -57,8 +57,7 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Logs exceptions from observers and updaters instead of rethrowing them, because callers would take an exception to
-// mean that the value was not set.
+// Logs exceptions from observers and updaters. They must not reach the caller, because the value has already been set.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {

@@ -23,7 +23,7 @@ enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // Only 8-bit enumerations use this. All other parameters keep their previous source when the user changes them.
+    // The user entered the value. Set only for 8-bit enumerations; other parameters keep their previous source.
     User = 1,
 
     Device = 4,
@@ -40,17 +40,17 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Keeps the device's value while the user's new value is waiting to be sent. New values from the device update only
-    // this copy, so they do not overwrite what the user entered.
+    // Call this when the user's new value is waiting to be sent. Until TakeSavedDeviceValue is called, values from the
+    // device are saved here instead of overwriting what the user entered.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
-    // Removes and returns the value that SaveDeviceValue keeps. If there is none, returns the current value.
+    // Returns the saved value from the device, and forgets it. If no value was saved, returns the current one.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
-    // Tells the observers and the updater that the user or a device method has set a value. Returns false if there are
-    // no observers, so the user interfaces need no update.
+    // Call this after the user or a device method has set a value. It runs the observers and the updater, and returns
+    // false if there are no observers.
     bool OnValueChanged();
 
     // Like OnValueChanged, but for a new value from the device.
@@ -63,10 +63,11 @@ public:
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
 
-    // Runs the updater, if any. Ignores its result, because the value is valid even if the update fails.
+    // Runs the updater, if there is one. The value stays valid even if the update fails.
     void RunUpdater(Text& message);
 
-    // Both functions log exceptions, and return false if the device method fails.
+    // ExecutePreEditAction and ExecutePostEditAction return false if the device method fails. They log exceptions
+    // instead of throwing them.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -88,8 +89,8 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // A NoCommand parameter is never sent on its own. The user can edit it, and its value is then sent as an argument
-    // of other commands.
+    // Users can also edit NoCommand parameters. No command writes them on their own, but other commands send their
+    // values as arguments.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -100,7 +101,8 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // If the device rejects a command for this parameter, the value is unavailable until the device sends a new one.
+    // The value becomes unavailable when the device rejects a command for this parameter, and available again when the
+    // device sends a value.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
@@ -141,10 +143,11 @@ private:
     bool m_visible = true;
     bool m_isReadPeriodically = false;
 
-    // The device's value while the user's new value is waiting to be sent. Guarded by IParameters::GetLock().
+    // The last value from the device, kept until the user's new value has been sent. Protected by
+    // IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
-    // IVirtualMemory::LockValues() guards the members below.
+    // Lock these members with IVirtualMemory::LockValues().
     bool m_isValueAvailable = true;
     ValueSource m_valueSource = ValueSource::Initial;
 };

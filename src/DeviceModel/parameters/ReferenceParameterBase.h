@@ -1,5 +1,5 @@
-// The base class of parameters that have no value, but refer to other parameters in the same store. Functions that need
-// a value throw std::runtime_error.
+// The base class of parameters that refer to other parameters in the same store. They have no value of their own, so
+// functions such as SetTransmitData throw std::runtime_error.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"

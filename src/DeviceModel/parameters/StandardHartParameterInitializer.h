@@ -1,5 +1,5 @@
-// Creates the parameters that every HART device has. Run this initializer before all others, because saved data sets
-// depend on the order of the parameters.
+// Creates the parameters that every HART device has. They must be created first, because saved data sets depend on the
+// order of the parameters.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

@@ -1,5 +1,5 @@
-// A bit string, shown and entered as text such as "01100001". Use a multiple of 8 as the length, because the bits of an
-// incomplete last byte are not stored.
+// A string of bits that the user enters as text, such as "01100001". The length must be a multiple of 8, or the last
+// bits are lost.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"

@@ -40,7 +40,7 @@ bool CValueWrapper::ApplyWorkingCopy(const LockedValues& values) const
 
 bool CValueWrapper::IsEqual(const CValueWrapper& other) const
 {
-    // Lock the two stores one after the other. Holding both locks at the same time could cause a deadlock.
+    // Never hold the locks of both stores at the same time, because this could cause a deadlock.
     const auto own = TryReadFrom(LockValues().appliedValues);
     return own && own == other.TryReadFrom(other.LockValues().appliedValues);
 }

@@ -1,5 +1,5 @@
-// Typed access to one value in a parameter store. In the offline store, the user edits a working copy, and changes can
-// reach the device only after the user applies them.
+// Reads and writes one value in a parameter store. In the offline store, the user edits a working copy, which must be
+// applied before the new value can be sent to the device.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -17,21 +17,20 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Returns true for numbers and enumerations.
 
-    // Returns the applied value, padded with zeros if the store contains too few bytes. Throws std::runtime_error if
-    // the value is missing completely.
+    // Returns the applied value. Missing bytes are returned as zeros, but if all of them are missing, throws
+    // std::runtime_error.
     std::vector<std::uint8_t> GetData() const;
 
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData, but for values from the device. Keeps the user's edits unless the device's value differs from the
-    // applied value.
+    // Sets a value that the device sent. The user's unapplied change is lost only if the device's value has changed.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // These functions compare the applied value with another value. They return false if one of the values is missing.
+    // Return true if the applied value is equal to the other value. A missing value is never equal.
     bool IsEqual(const CValueWrapper& other) const;
     bool IsEqualToBeforeImage() const;
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
@@ -40,8 +39,8 @@ public:
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
-    // Functions that a type does not support throw std::logic_error. Check the range before you call a setter: some
-    // setters throw std::range_error, but others silently keep the old value.
+    // Functions that do not match the type throw std::logic_error. Check the range before you call a setter, because
+    // not all setters report a value that is too large.
     virtual std::int8_t GetInt8() const { ThrowUnsupported(); }
     virtual std::int16_t GetInt16() const { ThrowUnsupported(); }
     virtual std::int32_t GetInt32() const { ThrowUnsupported(); }

@@ -12,8 +12,7 @@
 #include "platform/Numbers.h"
 
 namespace {
-// The id that local variables of device methods share. Duplicates are expected, so they log a warning instead of an
-// error.
+// All local variables of device methods have this id, so a duplicate is only worth a warning.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
@@ -123,7 +122,7 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool useBeforeImage) const
     return useBeforeImage && m_beforeImage ? *m_beforeImage : m_valueBuffer;
 }
 
-// Copies just the bytes, because assigning `values` to m_valueBuffer would replace the byte order of the store.
+// Don't assign `values` to m_valueBuffer: this would also change the byte order of the store.
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);

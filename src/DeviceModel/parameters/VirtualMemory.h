@@ -72,16 +72,18 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaceProgIds;
 
-    // Locked by LockValues(). Guards the next three members, and members of the parameters such as
+    // LockValues() locks this mutex. It protects the next three members and the state of each parameter, such as
     // CParameterBase::m_timestamp.
     mutable std::mutex m_mutex;
     CBinaryBuffer m_valueBuffer;
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Must stay below m_valueBuffer, because observers may read the values while the parameters are being destroyed.
+    // Declared after m_valueBuffer so that it is destroyed first: observers may still read values while the parameters
+    // are being destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
-    // The number of AddParameter() calls, including replaced parameters. GetParameterAt() accepts indexes below this.
+    // Counts the calls of AddParameter(), including those that replaced a parameter. The upper limit for
+    // GetParameterAt().
     std::uint32_t m_addedParameterCount = 0;
 };
