@@ -6,7 +6,7 @@
 
 #include <functional>
 
-// How to handle a value if the response is too short. Does not apply to bit strings, whose missing bits are always set
+// What to do with a value that a short response does not contain completely. Missing bits of bit strings are always set
 // to 0.
 enum class ShortResponsePolicy
 {
@@ -19,8 +19,8 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // `onParameterRead` can be empty. It is called for each parameter in the command's response, even if the device
-    // sent a shorter response.
+    // `onParameterRead` can be empty. It is called for every parameter that the response should contain, even if the
+    // device sent fewer bytes.
     CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
                              bool hasBigEndianEnumerations)
         : CCommandDataBase(parameters, hasBigEndianEnumerations),
@@ -28,8 +28,8 @@ public:
     {
     }
 
-    // Stores the response values in the calling thread's active parameter store. Ignores extra bytes at the end of the
-    // response.
+    // Stores the values from the response in the calling thread's active parameter store. Ignores any bytes after the
+    // last value.
     void Disassemble(const CTransaction::Items& items, std::u16string_view responseHex,
                      ShortResponsePolicy missingBytes) const;
 

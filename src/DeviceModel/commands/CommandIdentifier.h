@@ -9,6 +9,6 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // The index parameters to set before the command is sent. Maps parameter ids to values.
+    // Set these index parameters before you send the command. Maps the id of each parameter to the value to set.
     std::map<std::uint32_t, std::uint32_t> indexParameterValues{};
 };

@@ -3,8 +3,8 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// INameLookup stores parameters and commands under the same ids. To avoid clashes with parameter ids, command numbers
-// start at 30000 there.
+// INameLookup uses the same ids for parameters and commands. Add 30000 to the command number so that it does not clash
+// with a parameter id.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

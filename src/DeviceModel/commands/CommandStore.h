@@ -1,5 +1,4 @@
-// Contains all commands of the device. Not locked: do not add or remove commands while another thread is using this
-// object.
+// All commands of the device. Not thread-safe: do not add or remove commands while another thread is using this object.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

@@ -1,5 +1,5 @@
-// Remembers which parameters were requested, so that a command that reads several parameters is sent only once.
-// Thread-safe. Never throws.
+// Keeps track of the requested parameters. If one command reads several of them, it is sent only once. Thread-safe.
+// Never throws.
 #pragma once
 
 #include <cstdint>
@@ -13,23 +13,24 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // The list of parameters whose values were requested but have not arrived yet.
+    // Add a parameter when you request its value, and remove it when the value arrives.
     virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // Returns true if the caller must now send the command that reads `parameter`. The parameters in the response are
-    // then marked as requested, so that other callers do not request them again.
+    // If this returns true, send the command that reads `parameter`. Other callers then get false for all parameters in
+    // the response, so that the command is not sent twice. Always returns true if the response contains array or
+    // collection elements.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Forgets which parameters have been requested, so that they can all be requested again.
+    // Allows all parameters to be requested again.
     virtual void Clear() = 0;
 
-    // Call this if the read command for `parameter` must be sent again, for example because it failed. All parameters
-    // in the command's response can then be requested again.
+    // Call this before you read `parameter` again, for example because its read command failed. This also applies to
+    // all other parameters that the same command reads.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns the parameters that are read by the same command as `parameter`, without array and collection elements.
-    // Returns an empty set if no command reads `parameter`.
+    // Returns all parameters that the same command reads, including `parameter` itself but no elements of arrays or
+    // collections. Returns an empty set if no command reads `parameter`.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:
@@ -61,5 +62,5 @@ private:
     const CCommandAssembler& m_assembler;
 
     mutable std::mutex m_mutex;                  // Guards the member below.
-    std::set<std::uint32_t> m_pendingParameters; // Requested, but not received yet.
+    std::set<std::uint32_t> m_pendingParameters; // Parameters that have been requested but have not arrived yet.
 };

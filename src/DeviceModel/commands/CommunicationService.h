@@ -33,12 +33,12 @@ public:
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // Callers must select a parameter store with IParameters::SelectVirtualMemory before they use this object.
+    // Select a parameter store with IParameters::SelectVirtualMemory before you use this object.
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // These functions run the device methods that IParameterAction defines for the command's parameters. They throw
-    // CBaseException if a device method fails.
+    // Run the device methods that the command's parameters need before and after a read or write (see
+    // IParameterAction). If a device method fails, these functions throw CBaseException.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the units of the parameters.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);

@@ -14,7 +14,8 @@ public:
     // Adds or replaces a transaction, and returns its number. If `number` is 0, assigns the next number, starting at 1.
     std::uint32_t AddTransaction(std::uint32_t number);
 
-    // Response codes for the whole command. Codes defined by a transaction take precedence (see CHARTTransaction).
+    // Response codes that apply to every transaction of the command. If a transaction defines the same code, its
+    // definition is used instead (see CHARTTransaction).
     void AddResponseCode(CHARTResponseCode code);                        // Replaces an existing entry for the code.
     const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Returns null if the code is not defined.
 

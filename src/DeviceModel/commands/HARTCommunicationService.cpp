@@ -57,7 +57,7 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     m_isShuttingDown = isShuttingDown;
     if (isShuttingDown) return;
 
-    // A different user may be logged in when communication starts again, so show every message again.
+    // Show every message again when communication restarts, because a different user may be logged in by then.
     for (auto& [key, messageState] : m_errorMessageStates)
         messageState.isReported = false;
 }
@@ -106,7 +106,7 @@ CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWr
 {
     CCommandIdentifier identifier = PrepareCommandForParameter(
         parameter, CommandPurpose::Write, u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
-    // Requests contain only applied values, so apply the user's changes first.
+    // Apply the user's changes now, because requests contain only applied values.
     GetActiveStore().GetBufferAdministration().ApplyBeforeImage();
     return identifier;
 }
@@ -145,7 +145,7 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // The setters above may change only the working copy, but requests are built from the applied value. SetData
+        // Requests are built from the applied value, but the setters above may change only the working copy. SetData
         // changes both.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
@@ -191,8 +191,8 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         ExchangeCommand(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
-        // The device rejected the command, so the parameters in its response are no longer valid. Not during an upload
-        // or download, though: the parameters then hold the values of the data set.
+        // The device rejected the command, so mark the parameters in its response as unavailable. During an upload or
+        // download, leave them alone, because they hold the values of the data set.
         if (isRejected && !m_onlineStoreDuringTransfer) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have sent another command. Restore the flag, so that the upload or download does
-    // not fail if only that command was rejected.
+    // AnalyseDataExchangeStatus may have sent another command and changed this flag. That command must not decide
+    // whether the upload or download fails.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -255,8 +255,8 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // Don't request the additional status in response to a status request. Some devices always set MoreStatusAvailable,
-    // which would cause an endless loop.
+    // Do not request the additional status again after a status request: some devices always set MoreStatusAvailable,
+    // so this would never end.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))
@@ -269,7 +269,7 @@ try {
     LogException({});
 }
 
-// Builds the XML document that informs the user interfaces about a response code.
+// Describes a response code as an XML document for the user interfaces.
 static Text BuildResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
                                   std::u16string_view description)
 {
@@ -318,7 +318,7 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Shows the message without waiting for the user to close it, because waiting would block all communication with the
+// Shows the message and returns immediately. Waiting for the user to close it would block all communication with the
 // device.
 void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
                                                  const std::shared_ptr<const Text>& message)
@@ -335,7 +335,8 @@ try {
         messageState.isReported = false;
         return;
     }
-    const ComPtr<IUnknown> dtm = m_dtm.GetComObject(); // Keeps the DTM alive while the message is open.
+    // The user may close the DTM while the message is open, so keep the DTM alive.
+    const ComPtr<IUnknown> dtm = m_dtm.GetComObject();
     CUserDialog(m_dtm.GetContainerServices())
         .ShowDialog(FdtMessageType::Stop, GetLanguageText(u"RESPONSE_CODE"), message);
 } catch (...) { // The frame may not support dialogs.

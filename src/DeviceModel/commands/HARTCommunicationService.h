@@ -17,7 +17,7 @@ class CHartAccessSynchron;
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication
 {
 public:
-    // Create this object on the DTM's thread, because that is where it will show error messages.
+    // Create this object on the DTM's thread, because it shows its error messages on the thread that created it.
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;
@@ -36,12 +36,15 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Some commands are sent over and over. Don't show the same error message each time.
+    // Some commands are sent all the time. Remember which error messages the user has already seen, so that they do not
+    // pop up again and again.
     struct ErrorMessageState
     {
-        // If true, the message is not shown again until the command succeeds or the communication restarts.
+        // If true, the user has already seen this message. Do not show it again until the command succeeds or
+        // communication restarts.
         std::atomic<bool> isReported = false;
-        std::weak_ptr<const Text> message; // Expires when the user closes the message box.
+        // Lets you check whether the message box is still open: the pointer expires when the user closes it.
+        std::weak_ptr<const Text> message;
     };
 
     Text ExchangeCommand(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds timeout);

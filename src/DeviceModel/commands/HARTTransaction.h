@@ -1,4 +1,5 @@
-// A transaction of a HART command. Can override the response codes of the command.
+// A transaction of a HART command. It can define its own response codes, which take precedence over those of the
+// command.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"
@@ -13,7 +14,8 @@ public:
 
     void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the code.
 
-    // Returns null if this transaction does not define the code. The command may still define it (see CHARTCommand).
+    // Returns null if this transaction does not define the code. In that case, look for it in the command (see
+    // CHARTCommand).
     const CHARTResponseCode* GetResponseCode(std::uint32_t code) const;
 
 private:

@@ -1,5 +1,5 @@
-// Looks up and sends the commands that read and write parameters. To just read or write a parameter, use ICommunication
-// instead.
+// Finds and sends the commands that read and write parameters. If you only want to read or write a parameter, use
+// ICommunication instead.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -15,20 +15,19 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // A write command can contain several parameters. Call this before WriteParameter, so that the other parameters are
-    // sent with their current values from the device. Throws CBaseException if a read fails.
+    // Call this before WriteParameter. A write command can contain several parameters, and the others must not change,
+    // so this function reads their current values from the device. Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // ExecuteReadCommand and ExecuteWriteCommand also run the device methods that IParameterAction defines for the
-    // command's parameters.
+    // Send the command and also run the device methods that belong to its parameters (see IParameterAction).
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Returns the command that reads `parameter`. If the parameter is an array element, also sets the index that the
-    // command sends. Throws CBaseException if there is no such command.
+    // Returns the command that reads `parameter`. For an array element, also sets the index parameter, which tells the
+    // device which element to send. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
-    // Like GetCommandIdentifierForParameterRead, but returns the command that writes `parameter`. Also applies the
-    // user's changes, so that the command sends the new values.
+    // Returns the command that writes `parameter`, and sets the index for an array element. Also applies the user's
+    // changes, so that the command sends the new values. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

@@ -1,5 +1,5 @@
-// Transfers values between the device and the active parameter store (see IParameters). Functions that wait for the
-// device must run on the command worker thread.
+// Reads values from the device into the active parameter store (see IParameters), and writes them from there to the
+// device. Call functions that wait for the device only on the command worker thread.
 #pragma once
 
 #include <cstdint>
@@ -15,8 +15,8 @@ class ICommunication
 public:
     virtual ~ICommunication() = default;
 
-    // Has no effect if the parameter is hidden or cannot be read. Throws CBaseException on errors, but not if the
-    // device rejects the command.
+    // Does nothing if the parameter is hidden or cannot be read. Throws CBaseException if the communication fails, but
+    // not if the device rejects the command.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
 
     // Has no effect if the parameter cannot be written, and handles errors like ReadParameter. If
@@ -25,12 +25,12 @@ public:
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Select the data set as the active store, then call this to start an upload or download. Until EndDataSetTransfer
-    // is called, values from the device also go into `onlineStore`.
+    // Call this before an upload or download, with the data set as the active store. Until you call
+    // EndDataSetTransfer(), values from the device are also stored in `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
-    // Returns false if the device has rejected a command since the call to BeginDataSetTransfer. Commands that the
-    // device does not support do not count as rejected.
+    // Returns false if the device has rejected a command since BeginDataSetTransfer(). Ignores commands that the device
+    // does not support.
     virtual bool EndDataSetTransfer() = 0;
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
@@ -41,7 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true to hide messages about rejected commands while the DTM shuts down. Thread-safe, but do not pass false
-    // while a command is running.
+    // Pass true when the DTM starts to shut down, to hide messages about rejected commands. Thread-safe, but do not
+    // pass false while a command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

@@ -15,9 +15,9 @@ public:
     // the device does not respond.
     virtual HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // While suppressed, ExecuteCommand shows no messages when the device rejects a command.
+    // Pass true to turn off the messages that ExecuteCommand shows when the device rejects a command.
     virtual void SuppressResponseCodeAnalysis(bool isSuppressed) = 0;
 
-    // Like ExecuteCommand, but without retries and messages. Returns the response data as a hexadecimal string.
+    // Sends the command once and shows no messages. Returns the response data as a hexadecimal string.
     virtual Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) = 0;
 };

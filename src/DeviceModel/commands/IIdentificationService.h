@@ -6,10 +6,10 @@ class IIdentificationService
 public:
     virtual ~IIdentificationService() = default;
 
-    // Asks the device for its type. Returns false if the type is wrong, or if an error occurs.
+    // Asks the device for its type. Returns false if it is the wrong type or cannot be read.
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
-    // Returns true if the last call to IsExpectedDeviceTypeConnected found a device of a different type. Returns false
-    // if no device responded.
+    // Call this after IsExpectedDeviceTypeConnected has returned false. Returns true if a device of a different type
+    // responded, and false if there was no response.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

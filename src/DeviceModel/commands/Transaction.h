@@ -1,4 +1,4 @@
-// The data of a device command: the items of its request and of its response, in the order they are sent.
+// The items that a device command sends and receives, in the order in which they are transmitted.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -10,14 +10,14 @@ enum class TransactionItemKind
 {
     Parameter,
     FixedByte,        // A constant byte in requests. Ignored in responses.
-    IndexedParameter, // The element at `indexPath` in the array or collection `parameter`.
+    IndexedParameter, // An element of the array or collection `parameter`. `indexPath` tells which one.
 };
 
 struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
-    // The bits that the value occupies, or 0 if it fills whole bytes.
+    // The bits that hold the value, or 0 if the value does not share its bytes with others.
     std::uint32_t mask = 0;
     std::int32_t unusedIndex = c_noIndex;
     std::uint8_t fixedByte = 0;

@@ -54,7 +54,8 @@ private:
     ICommonServices& m_services;
     IDTMNotification& m_notification;
 
-    // Guards the members below. Do not hold it while calling the frame, because a callback could cause a deadlock.
+    // Guards the members below. Unlock it before you call the frame, which may call this object back and cause a
+    // deadlock.
     mutable std::mutex m_mutex;
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;

@@ -1,4 +1,4 @@
-// Defines which parameters a printed document contains, and how they are grouped into sections.
+// The contents of a printed document: its parameters, grouped into sections.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,7 +17,8 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // If `store` is set, the document lists all parameters that the user interface shows, and ignores its sections.
+    // If `store` is set, the document lists all parameters that the user interface shows, instead of those in its
+    // sections.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; } // A text or a language key. Can be empty.

@@ -8,7 +8,7 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// Returns the value as text for the user. For enumerations, this is the label, if there is one.
+// Returns the text that is printed for the value. Enumerations show the label of the value, if it has one.
 static Text GetDisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);

@@ -22,7 +22,7 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UserInfo.h"
 
-// Values older than this are read from the device again before a document is printed.
+// Before a document is printed, values older than this are read from the device again.
 static constexpr std::int64_t c_maximumAgeInSeconds = 10;
 
 void CDocumentationService::RequestPrint(std::int32_t function)
@@ -139,8 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // If there is only one section, don't nest it: put its parameters directly into the root list, under the section's
-    // name.
+    // If there is only one section, put its parameters directly into the root list, and give the list the name of the
+    // section.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -173,14 +173,17 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
                                m_services.GetDeviceModelLogger());
 }
 
-// The state of BuildFromLayout(), which prints every parameter that the user interface shows.
+// The state of BuildFromLayout() while it prints all parameters that the user interface shows.
 struct CDocumentationService::LayoutPrintState
 {
-    XmlDocument navigation; // The user interface's navigation tree. Every view in it is printed.
+    XmlDocument navigation; // The navigation tree of the user interface. Lists all views to print.
     Text progId;
     std::uint32_t store;
-    bool uploadAllowed; // Set to false after the first read error, to avoid a timeout for each remaining parameter.
-    std::set<std::uint32_t> requested{}; // Parameters that were already requested from the device.
+    // Set to false after the first read error. Otherwise, the user might have to wait for a timeout for each remaining
+    // parameter.
+    bool uploadAllowed;
+    // Parameters that have already been requested from the device, so that each is read only once.
+    std::set<std::uint32_t> requested{};
     bool hasReportedOutdatedValues = false;
 };
 
@@ -201,15 +204,14 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
         AddNavigationEntry(document, layout, entry);
 }
 
-// Returns the ids of the parameters in a view. The `tag` attribute of a control is the id of the parameter that it
-// shows.
+// Returns the ids of all parameters in a view. Each control has the id of its parameter in its `tag` attribute.
 static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
 {
     std::vector<std::uint32_t> ids;
     for (const XmlNode& tag : view.Select(u".//@tag")) {
         try {
             ids.push_back(CConversions::to_uint(tag.InnerText()));
-        } catch (const std::exception&) { // Ignore tags that are not parameter ids; buttons have tags too.
+        } catch (const std::exception&) { // Buttons have tags too, but these are not parameter ids. Ignore them.
         }
     }
     return ids;
@@ -236,7 +238,7 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Rereads values that are too old to print. For each document, a read command is sent only once, even if the device
+// Reads values again if they are too old to print. Sends each read command only once per document, even if the device
 // rejects it.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)

@@ -25,7 +25,7 @@ public:
     {
     }
 
-    // Required to print documents created with CreateStoreDocumentation, because the UI service provides their layout.
+    // Call this before you print a document from CreateStoreDocumentation, because the UI service provides its layout.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

@@ -54,16 +54,16 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the data set has no value for the parameter. Such parameters must not be downloaded, because that
-// would overwrite the device's value with zeros.
+// Returns true if the data set has no value for the parameter. Do not download such a parameter, because the device's
+// value would be overwritten with zeros.
 bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
-    // Writing one string also writes the other strings in the same command. Skip an empty string only if all of them
-    // are empty.
+    // One command may write several strings. Skip it only if all of them are empty, or the other strings would not be
+    // written.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

@@ -25,11 +25,11 @@
 
 namespace {
 
-// The child element and the attribute in which <fdt:Variant> stores values of one type.
+// How <fdt:Variant> stores a value of a certain type: in which child element, and in which attribute.
 struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // Only for enumerations: the child element that contains the current value.
+    std::u16string_view entryElement; // The child element with the current value. Only for enumerations and bit fields.
     std::u16string_view attribute;
     std::u16string_view failure; // The message that is logged if an imported value cannot be set.
 };
@@ -78,7 +78,8 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Do not translate the labels: programs that read the document rely on the language keys.
+// Write the language keys of the labels instead of their translations, because other programs that read the document
+// look for the keys.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});
@@ -216,7 +217,8 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Only applied values are saved. The user did not enter this value and will not apply it, so apply it here.
+        // Apply the value here, because only applied values are saved. It comes from the frame, so the user will not
+        // apply it.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

@@ -3,7 +3,7 @@
 #include "DeviceModel/commands/CommandIdentifier.h"
 #include "DeviceModel/dataset/UploadService.h"
 
-// An upload that first reads the parameters added with AddParameter, and then sends additional read commands.
+// Reads the parameters that were added with AddParameter, and then sends any additional read commands.
 class CHartUploadService final : public CUploadService
 {
 public:

@@ -15,27 +15,28 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Use AuditTransaction instead of calling these directly. Both return false if the frame rejects the request or the
-    // service is stopped.
+    // Use AuditTransaction instead of calling StartTransaction and StopTransaction directly. They return false if the
+    // frame rejects the request or the service is stopped.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // `event` is an XML document created with CAuditTrailEvent. Without an open transaction, the event is lost.
+    // Sends an event to the audit trail, as an XML document from CAuditTrailEvent. Start a transaction first;
+    // otherwise, the event is lost.
     virtual void LogEvent(const Text& event) = 0;
 
-    // Same as LogEvent, except for the error message that is logged if the event cannot be sent.
+    // Does the same as LogEvent, but logs a different error message if the event cannot be sent.
     virtual void LogStandardEvent(const Text& event) = 0;
 
     // Stores an event about a value that the user has entered but not yet applied. Call CommitCachedEvents when the
     // user applies the value, or DiscardCachedEvents when the user discards it.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Sends the cached events of this parameter store to the audit trail. Open an audit transaction first, or the
-    // events are lost.
+    // Sends the cached events of this parameter store to the audit trail. Start an audit transaction first; otherwise,
+    // the events are lost.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Removes and returns the events that CacheEvent stored for the parameter. The caller logs them once the parameter
-    // has been written to the device.
+    // Removes and returns the cached events of the parameter. Log them once the parameter has been written to the
+    // device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

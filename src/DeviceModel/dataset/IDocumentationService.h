@@ -1,5 +1,4 @@
-// Provides the documents that the frame prints. Each DTM function can have one document, identified by the function's
-// id.
+// Provides the documents that the frame prints. Each DTM function can have one document.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,38 +15,38 @@ public:
 
     // After initialization, call the following functions only on the command worker thread.
 
-    // Returns an empty string if there is no document or an error occurs. If `uploadAllowed` is true, may first update
-    // outdated values from the device.
+    // Returns an empty string if there is no document or an error occurs. If `uploadAllowed` is true, outdated values
+    // may be read from the device first.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
-    // Like GetDocumentation, but takes the id of the DTM function from the XML document `functionCall`. Returns an
-    // empty string if `functionCall` is invalid.
+    // Like GetDocumentation, but for the DTM function whose id is in the XML document `functionCall`. Returns an empty
+    // string if `functionCall` is invalid.
     virtual Text GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed) = 0;
 
-    // Registers a finished XML document, which is printed without changes. Returns false if the DTM function already
-    // has one.
+    // Registers an XML document that is printed exactly as it is. Returns false if the DTM function already has a
+    // document.
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Creates a document for the DTM function. Its values are taken from the data set each time it is printed. Returns
-    // false if the function already has a document.
+    // Creates a document for the DTM function, which shows the current values of the data set whenever it is printed.
+    // Returns false if the function already has a document.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
-    // Like CreateDocumentation, but the document contains all parameters that the user interface of the DTM function
-    // shows, with their values in `store`.
+    // Creates a document with all parameters that the user interface of the DTM function shows. Their values come from
+    // `store`. Returns false if the function already has a document.
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 
     // The root section has the id 0 and exists from the start.
     virtual void SetRootSectionName(const Text& name, std::int32_t function) = 0;
 
-    // Returns false if the document does not exist, or if it already has a section with this id.
+    // Returns false if the document does not exist or already contains this section.
     virtual bool AddSection(std::uint32_t section, const Text& name, std::int32_t function) = 0;
 
     // Returns false if the document or the section does not exist.
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // Call AddSection first: if the section does not exist, the parameter is silently ignored. Returns false if the
+    // Call AddSection first, because parameters of a missing section are silently ignored. Returns false if the
     // document does not exist.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 

@@ -1,5 +1,5 @@
-// Updates the online store and tracks whether its values match the device. Thread-safe, except for
-// CreateConsistentOnlineDataSet.
+// Updates the online store from the device, and remembers whether its values are still up to date. Thread-safe, except
+// for CreateConsistentOnlineDataSet.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,8 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // Reads only parameters that have an IParameterObserver. The DTM registers no observers, so this currently reads
-    // nothing.
+    // Only parameters with an IParameterObserver. Currently there are none, because the DTM does not register any
+    // observers.
     WithObservers,
     AllReadable
 };
@@ -18,15 +18,16 @@ class IOnlineConsistencyService
 public:
     virtual ~IOnlineConsistencyService() = default;
 
-    // Must be called on the command worker thread. Returns false if the upload from the device fails or is cancelled.
+    // Reads the values from the device. Returns false if this fails or is cancelled. Call this only on the command
+    // worker thread.
     virtual bool CreateConsistentOnlineDataSet() = 0;
 
     virtual bool IsOnlineDataSetConsistent() const = 0;
     virtual void SetOnlineDataSetInconsistent() = 0;
     virtual void SetOnlineDataSetConsistent() = 0;
 
-    // Cancels the upload after the current parameter. If no upload is running yet, cancels the next one as soon as it
-    // starts.
+    // Stops the upload once the current parameter has been read. If no upload is running, the next one is cancelled as
+    // soon as it starts.
     virtual void CancelConsistencyUpload() = 0;
 
     virtual ParametersToRead GetReadMode() const = 0;

@@ -13,18 +13,18 @@ public:
     // Must be called during initialization. The parameters are transferred in the order in which they are added.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Cancels the current transfer, or the next one if none is running. The caller must check that `invokeId` matches
-    // GetInvokeId(). Thread-safe.
+    // Cancels the current transfer, or the next one if none is running. Does not check `invokeId`, so compare it with
+    // GetInvokeId() first. Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
     // Clears any earlier call to Cancel, so that it does not cancel the next transfer. Thread-safe.
     virtual void ClearCancellation() = 0;
 
-    // The id that the frame assigned to the transfer. Thread-safe.
+    // The frame's id for the transfer. Thread-safe.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Call this before a transfer: it discards unapplied changes. Before a download, it asks the user first; if it
-    // returns false, the user declined and the download must not start.
+    // Call this before a transfer to discard changes that the user has not applied. Before a download, it asks the user
+    // first; do not start the download if it returns false.
     virtual bool CheckUnappliedData() = 0;
 };

@@ -86,8 +86,8 @@ try {
     ReportError(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// Returns the saved values of a store. If the data was saved by an older version of the DTM, adds the initial values of
-// the parameters that are missing.
+// Returns the saved values of a parameter store. An older version of the DTM may not have saved all parameters; the
+// missing ones get their initial values.
 CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, std::u16string_view path,
                                                    std::uint32_t store)
 {

@@ -1,4 +1,4 @@
-// Saves and loads the parameter values, without the user's unapplied changes:
+// Saves and loads the parameter values, but not the changes that the user has not applied yet:
 //
 //     <DeviceModel version="1">
 //         <OnlineData>0102</OnlineData>
@@ -28,8 +28,8 @@ public:
     {
     }
 
-    // Call this once the parameters have their initial values. ReadFromXML uses these values for parameters that an
-    // older version of the DTM did not save.
+    // Call this once all parameters have their initial values. If a document comes from an older version of the DTM and
+    // lacks some parameters, ReadFromXML resets them to these values.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -39,14 +39,14 @@ public:
     }
     IPersistence* FindPersistence(std::u16string_view name) const override;
 
-    // If the document is invalid, shows an error to the user and stops reading. Values that were already read are kept.
+    // If the document is invalid, shows an error to the user and stops, but keeps the values that it has read so far.
     void ReadFromXML(std::u16string_view xml) override;
 
     // Throws CBaseException on errors, so that the caller does not save an empty document.
     Text WriteToXML() const override;
 
     // Returns true if a value in the offline store has changed since the last call to ResetDirty or ReadFromXML.
-    // Unapplied changes do not count.
+    // Ignores changes that the user has not applied yet.
     bool IsDirty() const override;
     void ResetDirty() override;
 

@@ -41,7 +41,8 @@ protected:
     }
 
     bool TransferWithAudit(bool& aborted);
-    void ReportProgress(std::int32_t percent) const; // 100 closes the frame's progress display.
+    // Updates the frame's progress display, which closes at 100 percent.
+    void ReportProgress(std::int32_t percent) const;
 
     using PercentFunction = std::int32_t (*)(double finishedSteps, double totalSteps);
     static std::int32_t CalculateTruncatedPercent(double done, double total)
@@ -49,20 +50,20 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` for each step until the transfer is cancelled. `totalStepCount` is the number of steps in the whole
-    // transfer, for the progress display.
+    // Calls `work` for each step, and stops early if the transfer is cancelled. The progress display shows the steps as
+    // part of `totalStepCount`, the number of steps in the whole transfer.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
-    // Calls `work`. If it throws an exception, logs the result of `describe` and rethrows the exception.
+    // Calls `work`. If it throws an exception, logs the message that `describe` returns and rethrows the exception.
     void CallAndLogError(const std::function<void()>& work, const std::function<Text()>& describe) const;
 
     const CUpDownLoadEnvironment m_environment;
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // While these two functions run, ICommunication stores the values it reads in the data set, and takes the values it
-    // writes from there.
+    // While OnBeforeTransfer and TransferParameters run, ICommunication reads values from the device into the data set,
+    // and writes values from the data set to the device.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

@@ -1,4 +1,4 @@
-// The dependencies of the upload and download services. Must outlive both services.
+// The objects that the upload and download services use. They must outlive both services.
 #pragma once
 
 class CPersistenceManager;

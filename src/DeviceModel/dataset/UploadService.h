@@ -28,7 +28,8 @@ private:
     struct DataSetValues
     {
         CBinaryBuffer appliedValues;
-        CBinaryBuffer workingCopy; // Includes the user's unapplied changes.
+        CBinaryBuffer workingCopy; // Also contains changes that the user has not applied yet.
     };
-    std::optional<DataSetValues> m_previousValues; // Restored if the upload fails or is cancelled.
+    // The values from before the upload, which are restored if the upload fails or is cancelled.
+    std::optional<DataSetValues> m_previousValues;
 };
