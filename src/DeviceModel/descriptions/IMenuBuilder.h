@@ -1,4 +1,5 @@
-// Builds the menus of the user interfaces. Call BeginMenus for each user interface, and then add entries and submenus.
+// Builds the menus of the user interfaces. For each user interface, call BeginMenus first, and then add its entries and
+// submenus.
 #pragma once
 
 #include "DeviceModel/descriptions/MenuItem.h"
@@ -16,7 +17,8 @@ public:
     virtual void AddParameter(std::uint32_t parameterId, bool isShown, bool isReadOnly) = 0;
     virtual void AddMethodButton(Text methodName, bool isShown) = 0;
 
-    // Captions, texts and menu titles can contain language keys in braces, such as "{KEY}".
+    // Captions, texts and menu titles can contain keys in braces, such as "{KEY}", which are replaced by the text in
+    // the user's language.
     virtual void AddSeparator(Text caption, bool isShown) = 0;
     virtual void AddStaticText(Text text, bool isShown) = 0;
     virtual void AddIndexedParameter(std::uint32_t parameterId, std::vector<IndexReference> indexPath, bool isShown,
@@ -29,7 +31,7 @@ public:
     // Adds a submenu to the current menu. The submenu then becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
 
-    // Call this at the end of each menu, to return to its parent. If you forget it, the menu may stay hidden.
+    // Returns to the parent menu. Call this at the end of each menu, or nobody may be able to see it.
     virtual void CloseMenu() = 0;
 
     // Returns null if there is no such menu, or if it is hidden from users with `userLevels`.

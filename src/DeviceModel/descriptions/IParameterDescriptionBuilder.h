@@ -14,7 +14,7 @@ enum class ParameterControlType : std::int32_t
     String,
     Choice,
     Bits,
-    Other,   // For device-specific value types, index arrays and unknown parameters.
+    Other,   // The parameter is unknown, an index array or of a device-specific type.
     NoValue, // For collections, which have no value of their own.
     DateOrTime,
 };
@@ -24,15 +24,15 @@ class IParameterDescriptionBuilder
 public:
     virtual ~IParameterDescriptionBuilder() = default;
 
-    // Returns a ControlData XML document that describes the parameter. The document is empty if the parameter does not
-    // exist or an error occurs.
+    // Returns a ControlData XML document that describes the parameter. If that fails, for example because there is no
+    // such parameter, the document is empty.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
     // Values that were received from the device more than `seconds` ago are shown as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 
-// Derived classes can describe device-specific value types by overriding AddCustomAttributes and
+// To describe device-specific value types, derive a class and override AddCustomAttributes and
 // GetCustomDescriptionType.
 class ICustomParameterDescriptionBuilder : public IParameterDescriptionBuilder
 {

@@ -1,4 +1,4 @@
-// Generates the XML documents that tell the user interfaces what to show, and stores the values that the user enters.
+// Tells the user interfaces what to show, in the form of XML documents, and stores the values that the user enters.
 // Thread-safe.
 #pragma once
 
@@ -9,8 +9,8 @@
 class CBrandingManager;
 class CUserInfo;
 
-// The functions that return a document throw an exception if the parameter store is unknown. On any other error, they
-// return an empty document.
+// The functions that return a document throw an exception if there is no such parameter store. If anything else goes
+// wrong, the document is empty.
 class IUIService
 {
 public:
@@ -37,18 +37,17 @@ public:
     // Stores a value that the user entered. Returns an error message, or an empty string if the value is valid.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Call this before the user edits the parameters in a view. Runs the device methods that prepare them for editing
-    // (the pre-edit actions).
+    // Call this before the user edits the parameters in a view. Runs their pre-edit actions, which are device methods
+    // that prepare a parameter for editing.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
     // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // Call this after the user has edited a parameter, to run the device method that is defined as the parameter's
-    // post-edit action.
+    // Call this after the user has edited a parameter. Runs the parameter's post-edit action, which is a device method.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Must be called during initialization. If `builder` is null, all parameter descriptions are empty.
+    // Call this during initialization. Without a builder, all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 

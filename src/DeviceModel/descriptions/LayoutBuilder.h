@@ -1,4 +1,5 @@
-// Reads the layouts of the user interfaces from an XML file. Thread-safe after Load().
+// Reads the layouts of the user interfaces from an XML file. Once Load() has returned, all other functions are
+// thread-safe.
 #pragma once
 
 #include "platform/Xml.h"
@@ -10,7 +11,8 @@ public:
 
     virtual void Load(const std::filesystem::path& file) = 0; // Throws CBaseException on failure.
 
-    // Returns the layout for `progId`. If there is none, returns the layout without a ProgID, which is the default.
+    // Returns the layout for the user interface `progId`. If it has none, returns the default layout, which is the one
+    // without a ProgID.
     virtual Text GetLayoutDescription(std::u16string_view progId) const = 0;
 };
 

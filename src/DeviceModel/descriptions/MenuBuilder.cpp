@@ -50,15 +50,15 @@ std::uint32_t GetLevelsOfUser(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame has not told us who the user is yet. Do not give them the rights of an administrator or OEM service
-        // user.
+        // The frame application has not told us who the user is yet. Until then, don't show menus that are only for
+        // administrators or OEM service users.
     }
     return levels;
 }
 
 bool IsMenuVisible(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
 
-// Makes `menu` and its submenus visible to all users, except menus that already have user levels.
+// Makes `menu` and its submenus visible to all users. Menus that already have user levels keep them.
 void SetDefaultUserLevels(IMenuItem& menu)
 {
     if (menu.GetUserLevels() == 0) menu.AddUserLevels(c_allUsers);
@@ -70,8 +70,7 @@ void SetDefaultUserLevels(IMenuItem& menu)
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
     if (menu.GetID() == id && IsMenuVisible(menu, userLevels)) return &menu;
-    // A visible submenu can be inside a hidden menu, because each menu has its own user levels. So search hidden menus
-    // too.
+    // Also search hidden menus. Each menu has its own user levels, so a hidden menu can contain a visible one.
     for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
         if (IMenuItem* found = FindMenu(*child, id, userLevels)) return found;
     return nullptr;
@@ -106,7 +105,8 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
-        // The UI framework has no FdtLEDControl: the user interface must create it in its ICustomFdtControlFactory.
+        // The UI framework does not provide FdtLEDControl. Each user interface must create it in its own
+        // ICustomFdtControlFactory.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";

@@ -1,5 +1,4 @@
-// Builds the user interface from menus: each menu becomes a view, with an entry in the navigation tree. Thread-safe
-// once all menus have been added.
+// Creates a view and an entry in the navigation tree for each menu. Add all menus before other threads use this object.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"
@@ -44,5 +43,5 @@ private:
 
     std::vector<MenuTree> m_menuTrees;
     IMenuItem* m_currentMenu = nullptr;
-    std::uint32_t m_lastMenuId = 50000; // Menu ids start above the ids of parameters and commands.
+    std::uint32_t m_lastMenuId = 50000; // Parameters and commands have lower ids.
 };

@@ -1,4 +1,4 @@
-// The menus of a user interface form a tree. Each menu has its own view, which shows the entries of the menu.
+// The menus of a user interface, which form a tree. When the user selects a menu, its entries are shown in a view.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -8,7 +8,8 @@
 #include <memory>
 #include <vector>
 
-// Bit flags: a user or a menu can have several levels. A user can see a menu if they have at least one level in common.
+// Bit flags, because users and menus can have several levels. A menu is visible to every user who has at least one of
+// its levels.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,
@@ -34,7 +35,7 @@ struct MenuEntry
 {
     MenuEntryKind kind;
     std::uint32_t parameterId = 0;
-    Text text{}; // A method name, a caption, a static text or an image path, depending on `kind`.
+    Text text{}; // The name of a device method, a caption, a static text or the path of an image, depending on `kind`.
     bool isShown = true;
     bool isReadOnly = false;
     std::vector<IndexReference> indexPath{};

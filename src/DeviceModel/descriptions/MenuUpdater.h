@@ -1,4 +1,5 @@
-// Does nothing yet: no menu depends on the value of a parameter. If one does, Update() is the place to change the menu.
+// Does nothing yet, because no menu depends on the value of a parameter. If you add one that does, change it in
+// Update().
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -22,8 +22,8 @@ public:
         return ParameterControlType::Other;
     }
 
-    // Writes the description of a parameter into a ControlData element. `store` is null if the parameter is a local
-    // variable of a method.
+    // Writes the description of a parameter into a ControlData element. Pass null as `store` for a local variable of a
+    // device method.
     void FillControlData(const XmlNode& controlData, CParameterBase& parameter, const IVirtualMemory* store = nullptr);
 
 private:

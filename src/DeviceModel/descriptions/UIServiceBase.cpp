@@ -76,8 +76,8 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t storeId, std::uint32_t pa
 
 Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value)
 {
-    // Lock the parameters, so that no other thread can change the value until our edit and its audit trail event are
-    // complete.
+    // Keep the parameters locked until the new value and its audit trail event have been stored. Otherwise, another
+    // thread could change the value in between.
     const std::lock_guard lock(*m_parameters.GetLock());
     CParameterBase* parameter = m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId);
     if (!parameter) {
@@ -93,8 +93,8 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // A parameter that cannot be written is only an argument for commands. Changing it does not change the device, so
-    // it does not belong in the audit trail.
+    // If a parameter cannot be written to the device, it is only used as an argument for commands. Don't record it in
+    // the audit trail, because the device has not changed.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;
@@ -136,7 +136,8 @@ void CUIServiceBase::ExecutePreEditAction(std::uint32_t storeId, std::u16string_
 {
     const std::optional<std::uint32_t> id = ParseParameterId(tag);
     IVirtualMemory& memory = m_parameters.GetVirtualMemory(storeId);
-    // Ignore controls that are not for a parameter, such as the button of a device method.
+    // Only controls that show a parameter have a pre-edit action. Skip all others, such as the button of a device
+    // method.
     if (!id || !memory.HasParameter(*id)) return;
     if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
         parameter->ExecutePreEditAction();

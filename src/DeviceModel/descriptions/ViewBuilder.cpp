@@ -66,8 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The control's `enabled` attribute is invalid. Skip the control if it shows a parameter; buttons
-                    // for device methods don't need the attribute.
+                    // The `enabled` attribute of the control is invalid. That doesn't matter for a device method's
+                    // button, but a control that shows a parameter is left out.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
@@ -98,5 +98,5 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.ToXml();
 } catch (const CBaseException&) {
-    return {}; // No device method has this name. The button then keeps the label from the layout.
+    return {}; // There is no device method with this name, so the button keeps the label that the layout gives it.
 }

@@ -18,7 +18,7 @@ public:
     // Describes all controls in one view of `layoutXml`, a UILayoutDescription document.
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
-    // Sets the object that describes the parameters. If it is null, all parameter descriptions are empty.
+    // Sets the object that describes the parameters. Without one, all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* builder) = 0;
 };
 
@@ -47,5 +47,6 @@ private:
     const IOperations* const m_methodRunner; // Null if there are no device methods.
 };
 
-// A control's tag is the id of a parameter or the name of a device method. Returns nullopt if it is not a number.
+// The tag of a control is either a parameter id or the name of a device method. Returns nullopt if it is not a
+// parameter id.
 std::optional<std::uint32_t> ParseParameterId(std::u16string_view tag);

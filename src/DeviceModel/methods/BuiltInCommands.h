@@ -1,5 +1,5 @@
-// Sends HART commands for a device method. If the device reports an error, CHARTBuiltInMasks determines whether to
-// repeat the command or to end the method.
+// Sends HART commands for a device method. If the device reports an error, CHARTBuiltInMasks decides whether to send
+// the command again or to end the device method.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -26,21 +26,21 @@ public:
 protected:
     ~CHARTBuiltInComBase() = default;
 
-    virtual bool TryExecute() = 0; // Sends the command. Returns false if Execute() must try again.
+    virtual bool TryExecute() = 0; // Sends the command. If this returns false, Execute() calls it again.
 
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Reads the device's additional status. Returns false if the caller has to try again, because a bit in the retry
-    // mask is set.
+    // Reads the additional status of the device. Returns false if the status matches the retry mask, so the caller must
+    // send the command again.
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
 };
 
-// Sends a command to the device. If the response has the MoreStatusAvailable flag, also checks the additional status
-// with command 48.
+// Sends a command to the device. If the device responds that more status is available, reads that too, with command 48,
+// and checks it.
 class CBuiltInSend final : public CHARTBuiltInComBase
 {
 public:
@@ -66,8 +66,8 @@ struct AdditionalDeviceStatus
     std::size_t length = 0;              // The number of bytes received.
 };
 
-// Reads the additional status of the device. Execute() throws CBuiltInAbortException with the reason WrongDevice if no
-// device of the expected type is connected.
+// Reads the additional status of the device. If no device or the wrong type of device is connected, Execute() throws
+// CBuiltInAbortException with the reason WrongDevice.
 class CBuiltInGetMoreStatus final : public CHARTBuiltInComBase
 {
 public:

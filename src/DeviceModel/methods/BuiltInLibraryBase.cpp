@@ -62,7 +62,8 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_abortRequested, &m_responseReceived};
         std::optional<std::size_t> event;
-        // The id changes if the user closes and reopens the user interface. In that case, show the page again.
+        // If the user closes the user interface and opens it again, it has a new id and no longer shows the page. Show
+        // the page again.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterfaceId(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();
@@ -116,7 +117,7 @@ bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameterId, double value)
     } else {
         return false;
     }
-    // An integer that is too large for the parameter loses its high bytes, as in a C assignment.
+    // If an integer is too large for the parameter, only its low bytes are stored, as in C.
     target.GetValueWrapper().SetData(std::span(bytes).first(target.GetTransmitSize()));
     m_methodContext.store->OnParameterChanged(parameterId);
     return true;

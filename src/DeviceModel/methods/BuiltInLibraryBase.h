@@ -10,8 +10,8 @@
 class CMethodEnvironment;
 class IVirtualMemory;
 
-// The functions that show a page throw cancel_exception if the device method is cancelled: by a call to Abort(), by the
-// Cancel button, or because the user closed the window.
+// Functions that show a page throw cancel_exception if the user clicks Cancel or closes the window, or if Abort() is
+// called.
 class CBuiltInLibraryBase
 {
 public:
@@ -37,18 +37,18 @@ public:
     // Asks the user for the value of a local variable. Returns false if the value or the variable name is invalid.
     bool GetLocalVarValue(std::u16string_view prompt, MessageArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Changes a parameter without asking the user. Returns false if the parameter is not numeric, and throws an
-    // exception if it does not exist.
+    // Sets a parameter to `value`. Returns false if the parameter is not numeric, and throws an exception if there is
+    // no such parameter.
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
     // Thread-safe. Throws CBaseException if `response` is not valid XML.
     void OnResponse(std::u16string_view response);
 
-    // The device method stops the next time it shows a page, or at once if it is showing one. Thread-safe.
+    // Cancels the device method. If it is not showing a page, it continues until it tries to show one. Thread-safe.
     void Abort() { m_abortRequested.Set(); }
 
-    // Clears the abort request. Returns false if there was none. Thread-safe.
+    // Returns true if Abort() has been called, and clears the request. Thread-safe.
     bool TakeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
 
 protected:
@@ -60,8 +60,8 @@ protected:
 private:
     MessageVariables GetMessageVariables(MessageArgumentIds argumentIds) const;
 
-    // Returns the id of the user interface that shows the page. If the user closes and reopens the user interface, it
-    // gets a new id.
+    // Returns the id of the user interface that shows the page. This id changes if the user closes the user interface
+    // and opens it again.
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
     void SetUnansweredPage(CBuiltInUIBase* page);
 
@@ -70,6 +70,6 @@ private:
     Event m_responseReceived{Event::Reset::Automatic};
     Event m_abortRequested{Event::Reset::Automatic};
 
-    std::mutex m_pageMutex;                     // Guards m_unansweredPage and the response in the page.
+    std::mutex m_pageMutex; // Guards m_unansweredPage, and the response that is stored in that page.
     CBuiltInUIBase* m_unansweredPage = nullptr; // The page that is waiting for the user's response, or null.
 };

@@ -40,7 +40,7 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Puts the text in ControlData and not in the layout. The user interface rebuilds the whole page whenever the layout
+// Adds a text. The text goes into ControlData, because the user interface rebuilds the whole page whenever the layout
 // changes.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {

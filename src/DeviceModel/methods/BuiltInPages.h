@@ -13,7 +13,7 @@ enum class PressedButton
     Ok,
     Yes,
     No,
-    OtherOrNone, // Another button, or no response yet.
+    OtherOrNone, // The user clicked another button, or has not answered yet.
 };
 
 class CBuiltInUIBase
@@ -77,7 +77,8 @@ public:
     CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
                              const MessageVariables& variables, std::u16string_view variableName);
 
-    // Stores the entered value in the variable. Returns false if the value is invalid or the variable does not exist.
+    // Stores the value that the user entered in the local variable. Returns false if the value is invalid or there is
+    // no such variable.
     bool StoreValue() const;
 
 private:

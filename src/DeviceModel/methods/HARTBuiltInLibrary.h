@@ -16,11 +16,11 @@ public:
     {
     }
 
-    // Throws CBuiltInAbortException if the command fails, or if the device returns a status that is in an abort mask
-    // (see CHARTBuiltInMasks).
+    // Sends a command. Throws CBuiltInAbortException if the command fails, or if the device reports a status for which
+    // the device method must abort (see CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Same as Send(), except that the reason in the exception is always CommandFailed.
+    // Like Send(), but if it throws, the reason is always CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().

@@ -1,4 +1,4 @@
-// Defines which device errors end a device method, and which errors cause a command to be sent again.
+// Defines how a device method reacts to each device error: ignore it, send the command again, or abort.
 #pragma once
 
 #include <array>
@@ -8,8 +8,8 @@
 class CHARTBuiltInMasks
 {
 public:
-    // Each mask selects the status bits that abort the device method or make it retry the command. There are masks from
-    // 4 to 25, but only the ones below are used.
+    // Each mask selects status bits. If the device returns one of them, the device method aborts or sends the command
+    // again. Masks 4 to 25 exist, but only these are used.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
@@ -25,14 +25,14 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` is the response code or the device status, depending on the mask.
+    // `status` is the response code, the device status or the communication error, whichever the mask is for.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // The device description sets these masks, so the device methods do too. This has no effect, because nothing reads
-    // masks 16 and 17.
+    // These two functions have no effect, because nothing reads masks 16 and 17. The device methods only call them
+    // because the device description sets these masks.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

@@ -1,5 +1,6 @@
-// Runs device methods on the calling thread. If one is already running, any other is skipped. Call ExecuteMethod and
-// ExecuteMethodByName only on the command worker thread; the other functions are thread-safe.
+// Runs device methods on the calling thread, one at a time: a device method is skipped if another one is already
+// running. Only the command worker thread may call ExecuteMethod and ExecuteMethodByName; the other functions are
+// thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,30 +14,29 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Does not run the device method if another one is running. If `progId` is empty, skips the start page. The return
-    // value is always true.
+    // Runs the device method, unless another one is running. If `progId` is empty, runs it without its start page.
+    // Always returns true.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this before you queue a device method, so that CancelMethod can cancel it before it starts. Returns false if
-    // another reserved device method is still queued or running.
+    // Call this before you add a device method to the queue; the user can then cancel it before it starts. Returns
+    // false if another reserved device method has not finished yet.
     virtual bool ReserveMethod() = 0;
 
-    // Call this if you called ReserveMethod(), but the device method was removed from the queue before it ran.
+    // Undoes ReserveMethod(). Call this if the device method is removed from the queue without having run.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the device method that is running and the one that is reserved (see ReserveMethod). Returns false if
-    // there is nothing to cancel.
+    // Cancels the running device method, and the one that ReserveMethod() was called for. Returns false if there is
+    // neither.
     virtual bool CancelMethod() = 0;
 
-    // `response` is an XML document: the page, with the user's input filled in. Returns false if no device method is
-    // running.
+    // Passes the user's response to the running device method. `response` is the XML document of the page, with the
+    // user's input filled in. Returns false if no device method is running.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
-    // Returns true if the running device method can be cancelled without starting its abort methods (see
-    // IMethod::AddAbortMethod).
+    // Returns false if cancelling the running device method would start abort methods (see IMethod::AddAbortMethod).
     virtual bool CanCancelWithoutAbortMethods() const = 0;
 
     virtual bool IsMethodRunning() const = 0;

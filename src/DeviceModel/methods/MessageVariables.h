@@ -1,4 +1,4 @@
-// Inserts the values of parameters and local variables into the messages of device methods.
+// Fills in the placeholders in the messages of device methods with the values of parameters and local variables.
 #pragma once
 
 #include "platform/Text.h"

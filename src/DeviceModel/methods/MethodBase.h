@@ -1,4 +1,4 @@
-// The base class of all device methods. Derived classes perform the steps of the method in Execute().
+// The base class of all device methods. Derived classes implement Execute(), which does the actual work.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInLibraryBase.h"
@@ -42,8 +42,7 @@ protected:
         Active, // The store that IParameters::GetActiveVirtualMemory returns when the device method starts.
     };
 
-    // If `worksOnStoreCopy` is true, each run works on its own copy of the parameter store and leaves the original
-    // unchanged.
+    // Set `worksOnStoreCopy` if the device method must not change the parameter store. Each run then works on a copy.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                 bool worksOnStoreCopy, StoreChoice store);
 
@@ -71,15 +70,16 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    // True if this run is for a cancelled or failed device method (see AddAbortMethod). Cleared by Run().
+    // True if this device method is running because another one failed or was cancelled (see AddAbortMethod). Run()
+    // resets it.
     bool m_runsAsAbortMethod = false;
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. Lock this mutex before you lock the one in the abort method.
+    // Guards the members below. If you also need the mutex of an abort method, lock this one first.
     mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
 
-    // The abort method that is running now, or null. It receives all calls to Abort() and SetResponse().
+    // The abort method that is running now, or null. Abort() and SetResponse() are passed on to it.
     IMethod* m_runningAbortMethod = nullptr;
 };

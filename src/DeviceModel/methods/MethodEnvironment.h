@@ -16,8 +16,8 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `createParameters` adds the device-specific parameters to a new store. It is called when a device method works on
-    // a copy of the parameter store.
+    // If a device method works on a copy of the parameter store, `createParameters` is called to add the
+    // device-specific parameters to the copy.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
         : m_baseLibraryInterfaces(interfaces),
@@ -37,15 +37,17 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
-    // Create a COperations object first. Without it, GetMethodStore throws an exception and GetOperations returns null.
+    // These two functions only work once a COperations object exists. Until then, GetMethodStore throws an exception
+    // and GetOperations returns null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_methodRunner; }
     void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.
 
-    // Shows a device method's page in the user interface `progId`, or in all open user interfaces if `progId` is empty.
+    // Shows a page of a device method in the user interface `progId`. If `progId` is empty, all open user interfaces
+    // show it.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
-    // Returns 0 if the user interface is not open. The id changes each time the user interface is opened.
+    // The user interface gets a new id each time it is opened. Returns 0 if it is not open.
     std::uint32_t FindUserInterfaceId(std::u16string_view progId) const;
     void NotifyMethodEnded(std::u16string_view progId) const;
 

@@ -29,7 +29,7 @@ enum class AbortReason : std::uint32_t
     CommandFailed,
 };
 
-// Thrown if a device method cannot continue after sending a command. AbortReason lists the possible causes.
+// Thrown when a command fails in a way that ends the device method. See AbortReason for the possible causes.
 class CBuiltInAbortException final : public std::runtime_error
 {
 public:
@@ -44,7 +44,8 @@ public:
     AbortReason GetCode() const { return m_reason; }
     const Text& GetMessage() const { return m_message; }
 
-    // Returns true if the device did not respond. The device may have executed the command anyway.
+    // Returns true if the device did not respond. Don't assume that nothing happened: it may still have executed the
+    // command.
     bool HasNoResponse() const { return m_hasNoResponse; }
 
 private:

@@ -1,4 +1,4 @@
-// Owns all device methods. GetMethod is thread-safe once all methods have been added.
+// Owns all device methods. Add them all before other threads call GetMethod().
 #pragma once
 
 #include "DeviceModel/methods/IMethod.h"
@@ -13,7 +13,8 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    // Replaces any device method that has the same id. Also adds the name to INameLookup.
+    // Adds a device method, and replaces any that has the same id. Device methods can then also be found by name,
+    // through INameLookup.
     void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
     IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 

@@ -1,5 +1,5 @@
-// Stores the local variables of a running device method. Each variable is a parameter, which the device method creates
-// with CParameterFactory and looks up by name.
+// Holds the local variables of a running device method. The device method creates them with CParameterFactory, and
+// finds them by name.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -8,11 +8,10 @@
 class ILocalVariableAccess
 {
 public:
-    // Logs an error and returns null if no variable has this name.
+    // Returns the local variable with this name. If there is none, logs an error and returns null.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
 
-    // GetPrimitiveLocalVariable and GetNumericLocalVariable return null if the name is unknown, and throw an exception
-    // if the variable has a different type.
+    // These two functions return null if there is no such variable, and throw if it has a different type.
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
 
@@ -42,7 +41,7 @@ private:
     ICommonServices& m_services;
     std::map<Text, std::uint32_t, std::less<>> m_idsByName;
 
-    // Variables whose name was already taken. No one can look them up, but the code that created them may still have a
-    // pointer to them.
+    // Variables whose name was already taken. They can't be found by name, but the code that created them may still use
+    // them.
     std::vector<std::unique_ptr<CParameterBase>> m_duplicateVariables;
 };

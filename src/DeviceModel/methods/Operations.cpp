@@ -6,8 +6,8 @@
 
 #include <utility>
 
-// Marks `method` as running while this object exists. If another device method is running, CanRun() returns
-// false.
+// Marks `method` as running for the lifetime of this object. Before you run the device method, call CanRun(), which
+// returns false if another one is already running.
 class COperations::RunningMethodScope
 {
 public:
@@ -55,8 +55,7 @@ bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view prog
 {
     if (IMethod* const method = m_methodStore.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
-    // Release the reservation first, because the user interface may start another device method as soon as it is
-    // notified.
+    // Release the reservation before notifying the user interface, which may start the next device method at once.
     ReleaseReservation();
     m_environment->NotifyMethodEnded(progId);
     return true;
@@ -103,8 +102,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // Cancel the queued device method too. It may not be the one that is running, because communication with the
-        // device can start device methods automatically.
+        // Also cancel the reserved device method, which may still be in the queue. It is the one that the user started;
+        // the running one may have been started automatically by communication with the device.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

@@ -11,7 +11,7 @@ class CMethodEnvironment;
 class COperations final : public IOperations
 {
 public:
-    // Has no device methods at first. Add them to CMethodEnvironment::GetMethodStore.
+    // Starts without device methods. Use CMethodEnvironment::GetMethodStore to add them.
     explicit COperations(std::unique_ptr<CMethodEnvironment> environment);
     ~COperations() override;
     COperations(const COperations&) = delete;
@@ -41,11 +41,12 @@ private:
     ICommonServices& m_services;
     CMethodStore m_methodStore;
 
-    // Guards the members below. To avoid a deadlock, never lock it while holding the mutex of a device method.
+    // Guards the members below. If you need the mutex of a device method as well, lock this one first to avoid a
+    // deadlock.
     mutable std::mutex m_runningMethodMutex;
 
-    // The device method that is running now, or null. Lock the mutex while you call Abort(), or the device method may
-    // end first and you will cancel its next run.
+    // The device method that is running now, or null. Hold the mutex while you call Abort(). Otherwise, the device
+    // method may end just before the call, and its next run would be cancelled.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;
