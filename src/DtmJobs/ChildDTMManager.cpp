@@ -25,7 +25,7 @@ std::int32_t CChildDTMManager::GetSlotNumber(std::u16string_view channelId) cons
     std::int64_t slot = 0;
     try {
         slot = CConversions::to_long(CStringUtilities::AfterLastOf(channelId, u"Channel_"));
-    } catch (const std::exception&) { // There is no number in the id. `slot` stays 0, which CheckSlot() rejects.
+    } catch (const std::exception&) { // The id contains no number. CheckSlot() throws, because `slot` is still 0.
     }
     return CheckSlot(slot);
 }
@@ -68,7 +68,7 @@ std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
     try {
         for (const XmlNode& channel : m_occupiedChannels.Select(u"//Channel"))
             loops.push_back(static_cast<std::uint16_t>(GetSlotNumber(channel.AttributeValue(u"id").value_or(u"")) - 1));
-    } catch (const CBaseException&) { // A channel id is invalid. Return the loops that come before it.
+    } catch (const CBaseException&) { // Ignore the rest of the list if it contains an invalid channel id.
     }
     return loops;
 }

@@ -1,4 +1,4 @@
-// Keeps the list of channels that have a child DTM (the DTM of an instrument). The list is saved with the data set.
+// Remembers which channels have a child DTM (the DTM of an instrument). This list is saved in the data set.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -14,7 +14,7 @@ class CDeviceTypeInterface;
 class CChildDTMManager final : public IPersistence
 {
 public:
-    // Must be called before any other function. `muxType` must outlive this object.
+    // Call this first. This object keeps a pointer to `muxType`, so `muxType` must live longer.
     void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
     // Returns a channel id such as "Channel_001". Throws CBaseException if the multiplexer has no such channel.

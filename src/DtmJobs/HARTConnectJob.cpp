@@ -38,14 +38,13 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    // AMS mode is off after a restart, and the multiplexer may have restarted since the last connection.
+    // The multiplexer turns AMS mode off when it restarts, so turn it on again for each connection.
     m_communication.EnsureAMSMode();
 
     std::uint8_t preambleCount = 0;
     if (!ConnectInstrument(preambleCount))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    // The parent DTM may have closed the connection to the multiplexer during ConnectInstrument(). If it did, reopen
-    // the connection.
+    // Reopen the connection to the multiplexer if the parent DTM closed it during ConnectInstrument().
     m_communication.EnsureSynchronConnected();
     GetConnection().SetProperty(c_loopNumberProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambleCount, true,
@@ -55,8 +54,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambleCount)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // DoExecute() may have reconnected, and this could be a different multiplexer. Check again that this DTM supports
-    // it.
+    // Check again that this DTM supports the multiplexer. DoExecute() may have reconnected to a different one.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {

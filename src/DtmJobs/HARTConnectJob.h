@@ -1,5 +1,5 @@
-// Connects a child DTM to the instrument on its channel. If no instrument is known on that channel, scans the loop
-// first.
+// Connects a child DTM to the instrument on its channel. If the multiplexer's DTM does not know this instrument yet, it
+// scans the loop first.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"
@@ -11,8 +11,8 @@ class DeviceInfo;
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 
-// Returns the instrument that the connection was opened for. Returns null if this instrument is no longer on the loop,
-// even if there is a new one in its place.
+// Returns the instrument that the connection was opened for, or null if it is no longer on the loop. Never returns an
+// instrument that has replaced it.
 std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                                     const IConnection& connection);
 

@@ -6,7 +6,8 @@
 
 #include <algorithm>
 
-// Set on a connection that is being closed. Such a connection no longer keeps the instrument connected.
+// Marks a connection that is being closed. The instrument can be disconnected when all of its connections have this
+// mark.
 static constexpr std::u16string_view c_closingProperty = u"IsClosing";
 
 void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)

@@ -22,8 +22,8 @@ private:
     void DoExecute(IConnection& connection) override;
     void DisconnectInstrument(DeviceInfo& instrument) const;
 
-    // Returns how many connections to the same instrument there are besides `connection`, not counting those that are
-    // being closed.
+    // Returns the number of other connections to the instrument of `connection`. Connections that are being closed
+    // don't count.
     std::size_t CountOtherConnections(const IConnection& connection) const;
 
     CMuxKX20Communication& m_communication;

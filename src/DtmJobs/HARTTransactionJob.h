@@ -21,8 +21,8 @@ public:
     void Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop);
 
 protected:
-    // Sends the command to the instrument. If the instrument does not respond or is no longer on the loop, closes the
-    // child DTM's connection.
+    // Sends the command to the instrument. If there is no response, or the instrument is no longer on the loop, closes
+    // the child DTM's connection.
     void DoExecute(IConnection& connection) override;
 
     std::int32_t GetLoop() const { return m_loop; }
@@ -30,8 +30,8 @@ protected:
     // Returns null if the instrument is no longer on the loop.
     std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const;
 
-    // Returns false if the child DTM's connection is closed or about to be closed. The child DTM then no longer needs
-    // the response.
+    // Returns false if nobody needs the response any more, because the child DTM's connection is closed or about to be
+    // closed.
     bool IsResponseExpected() const;
 
     // Sends the command once. Throws CBaseException if the instrument does not respond.

@@ -1,5 +1,5 @@
-// A transaction job for the KX24 multiplexer, which has four HART lines. If one line is busy, jobs for the others can
-// run ahead of their turn.
+// Sends a HART command through the KX24 multiplexer, which has four HART lines. While one line is busy, jobs for the
+// other lines can run first.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"
@@ -12,8 +12,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Runs the job now, ahead of its turn in the queue. If the command fails, returns false and leaves the job in the
-    // queue.
+    // Sends the command now instead of waiting for the job's turn. If this fails, returns false, and the job stays in
+    // the queue.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }
@@ -24,5 +24,5 @@ private:
 
     CJobHandlerKX24& m_handler;
     const std::uint32_t m_jobNumber;
-    bool m_isAnswered = false; // Needs no lock, because only the command worker uses it.
+    bool m_isAnswered = false; // Used only on the command worker's thread, so it needs no lock.
 };

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both queues while connections are being closed. A queue resumes as soon as a job is added to it while it is
-// empty, so each job must check that its connection is still open.
+// Pauses both queues while connections are being closed. Adding a job to an empty queue resumes it, so each job must
+// check that its connection is still open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,8 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // No connections are left, so stop the job worker. If a job is still running, QueueAnswer() sends its response
-    // without the job worker.
+    // The job worker is not needed without connections. A job that is still running sends its response itself, in
+    // QueueAnswer().
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();
@@ -75,7 +75,7 @@ HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     try {
-        // The channel identifies the instrument, so a request without a channel is invalid.
+        // Without a channel, we don't know which instrument the request is for.
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
         auto request = std::make_unique<CommandRequest>(
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
@@ -143,7 +143,8 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // PushBack() returns false if the job worker has stopped. `job` is then still valid, so send the response here.
+    // If the job worker has already stopped, PushBack() returns false and leaves `job` unchanged. Send the response on
+    // this thread instead.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 
@@ -174,7 +175,7 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Close only the connections that exist now. While this loop runs, child DTMs may open new ones, which must stay
+    // Move the connections to a separate list first. Child DTMs may open new ones during this loop, and those must stay
     // open.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
@@ -184,7 +185,7 @@ try {
     LogException(GetLogName());
 }
 
-// Called by a child DTM to close its connection immediately. There is no response.
+// A child DTM calls this to close its connection immediately, without waiting for a response.
 HRESULT CJobHandler::Abort(BSTR document, const std::uint32_t*)
 try {
     const PausedQueues paused(*this);

@@ -1,5 +1,5 @@
-// Turns the requests of child DTMs and of the frame into jobs. The command worker executes the jobs, and the job worker
-// sends the responses.
+// Creates a job for each request from a child DTM or the frame. The command worker's thread runs the jobs, and the job
+// worker's thread sends the responses.
 #pragma once
 
 #include "DtmJobs/MuxKX20ConnectionList.h"
@@ -16,7 +16,7 @@ class IDTMNotification;
 class CJobHandler : public IJobHandlerBase, public IJobEnvironment
 {
 public:
-    // All of these objects must outlive the job handler.
+    // The job handler keeps references to these objects, so destroy it before them.
     struct Dependencies
     {
         IDTMStatus& dtmStatus;
@@ -32,12 +32,12 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections and sends all queued responses. Other COM calls can come in while this function waits.
-    // Returns false if a response takes longer than `timeout`.
+    // Closes all connections and sends the responses that are still queued. Other COM calls to this thread are handled
+    // in the meantime. Returns false if a response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // These functions are called on the frame's thread, except for CloseAllConnections(): CCommunicationProvider calls
-    // it on its event thread.
+    // CCommunicationProvider calls CloseAllConnections() on its event thread. The other functions of IJobHandlerBase
+    // are called on the frame's thread.
     void CloseAllConnections(bool sendAbort) override;
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;
@@ -71,12 +71,12 @@ private:
 
     bool StopJobWorker(std::optional<std::chrono::milliseconds> timeout);
 
-    // Removes the queued jobs of a connection, or of all connections if `reference` is empty.
+    // Removes the waiting jobs of one connection. If `reference` is empty, removes those of all connections.
     void RemoveJobsOfConnection(std::u16string_view reference);
 
     void DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort = false);
 
     const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue; // Handled by the job worker.
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue; // The job worker's thread sends these responses.
 };

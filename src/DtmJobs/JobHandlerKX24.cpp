@@ -30,14 +30,14 @@ void CJobHandlerKX24::WaitForTurn(std::int32_t busyLoop)
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
-// Tries the queued jobs of the group until one succeeds. Returns false if they all fail.
+// Runs the waiting jobs of a group until one succeeds. Returns false if none does.
 bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
 {
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve memory first, so that push_back() cannot throw while m_mutex is locked. An exception would destroy
-        // the job, and its destructor locks m_mutex too.
+        // Reserve memory so that push_back() cannot throw. An exception would destroy the job while m_mutex is locked,
+        // and its destructor would wait for m_mutex forever.
         pending.reserve(m_pendingJobs[group].size());
         for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

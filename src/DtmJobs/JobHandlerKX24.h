@@ -1,5 +1,5 @@
-// The job handler for the KX24 multiplexer. It does not wait for a busy instrument, but goes on with the jobs for other
-// HART lines.
+// Runs the jobs for the KX24 multiplexer. While an instrument is busy, it continues with the jobs for other HART lines
+// instead of waiting.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -15,11 +15,11 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Runs one job on each of the other HART lines; if none
-    // succeeds, waits one second.
+    // Call this while the instrument on `busyLoop` is busy. Uses the time to run one job on each of the other HART
+    // lines, or waits one second if none of them succeeds.
     void WaitForTurn(std::int32_t busyLoop);
 
-    // Each job removes itself when it is executed or destroyed.
+    // Called by each job when it is executed or destroyed.
     void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);
 
 private:
@@ -34,14 +34,15 @@ private:
     };
     using PendingJobList = std::deque<PendingJob>;
 
-    // The multiplexer has 4 HART lines, each shared by a group of loops. While one is busy, the others can be used.
+    // The multiplexer has 4 HART lines, and several loops share each line. While a line is busy, the other lines can be
+    // used.
     static constexpr std::size_t c_loopGroupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Only used on the frame's thread, so it needs no lock.
+    std::uint32_t m_nextJobNumber = 0; // Used only on the frame's thread, so it needs no lock.
 
-    // Guards m_pendingJobs. Unlock it before you execute or destroy a job, because the job calls RemoveFromSendList(),
-    // which locks it again.
+    // Protects m_pendingJobs. Don't hold this lock while you run or destroy a job: the job calls RemoveFromSendList(),
+    // which takes it too.
     std::mutex m_mutex;
     std::array<PendingJobList, c_loopGroupCount> m_pendingJobs; // The queued jobs of each group, oldest first.
 };

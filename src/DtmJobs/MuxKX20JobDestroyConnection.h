@@ -1,4 +1,4 @@
-// Releases a connection after it was closed. If `sendAbort` is true, also tells the child DTM that it is disconnected.
+// Releases a connection that has been closed. If `sendAbort` is true, also tells the child DTM about it.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"
@@ -15,8 +15,8 @@ public:
 
     void Execute() override {}
 
-    // If `sendAbort` is true, tells the child DTM that it is disconnected. Don't do this in Execute(), because earlier
-    // responses may still be in the queue.
+    // If `sendAbort` is true, tells the child DTM that it is disconnected. This must wait until here, because earlier
+    // responses must be sent first.
     void SendResponse() override;
 
 private:

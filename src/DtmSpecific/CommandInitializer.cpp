@@ -17,7 +17,7 @@ struct Item
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    // The bits that belong to this parameter if it shares a byte with others, or 0 if it does not.
+    // Selects the bits of this parameter in a byte that contains several parameters. 0 means that it uses whole bytes.
     std::uint8_t mask = 0;
     std::optional<std::uint8_t> fixedByte;
 };
@@ -27,15 +27,15 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // The language key of the description. If null, the key is made from the command number and the response code.
+    // The language key of the description. If null, a key with the command number and the response code is used.
     const char16_t* textKey = nullptr;
 };
 
 // Defines when the device model sends a command.
 using Purpose = std::optional<CommandPurpose>;
-constexpr Purpose c_reads = CommandPurpose::Read;   // Used to read the parameters in the command's response.
-constexpr Purpose c_writes = CommandPurpose::Write; // Used to write the parameters in the command's request.
-constexpr Purpose c_onDemand = std::nullopt;        // Sent only when the code asks for this command explicitly.
+constexpr Purpose c_reads = CommandPurpose::Read;   // Sent to read the parameters that its response contains.
+constexpr Purpose c_writes = CommandPurpose::Write; // Sent to write the parameters that its request contains.
+constexpr Purpose c_onDemand = std::nullopt;        // Sent only when the code asks for it.
 
 struct Command
 {
@@ -121,7 +121,7 @@ constexpr Items c_additionalStatus = {
     u"loop_alarm_flag_3", u"loop_alarm_flag_4",
 };
 
-// Order matters: if several commands read the same parameter, the device model uses the first.
+// Don't sort this table: if several commands read the same parameter, the device model uses the first one.
 constexpr Command c_commands[] = {
     {ReadMuxConfiguration,      c_reads,    {},                                       c_configuration,                           c_readCodes},
     {ReadLoopStatus,            c_reads,    {u"loop"},                                {u"read_loop_status_data"},                c_loopCodes},

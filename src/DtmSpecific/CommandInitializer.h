@@ -1,5 +1,5 @@
-// Tells the device model which HART commands the multiplexer supports: which parameters each request and response
-// contains, and what the response codes mean.
+// Defines the HART commands of the multiplexer: the parameters in each request and response, and the meaning of the
+// response codes.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

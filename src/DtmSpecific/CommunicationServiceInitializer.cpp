@@ -9,7 +9,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// The parameters that an upload requests. Other values in the same responses are stored too.
+// An upload reads these parameters. It also stores all other values that the responses contain.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

@@ -21,7 +21,7 @@ struct Entry
 
 struct Menu
 {
-    int depth; // The nesting level. 0 is a top-level menu, 1 is a submenu of the last menu with depth 0, and so on.
+    int depth; // 0 for a top-level menu, 1 for a submenu of the last top-level menu, and so on.
     const char16_t* title;
     std::initializer_list<Entry> entries;
 };

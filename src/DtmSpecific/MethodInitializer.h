@@ -1,4 +1,4 @@
-// Creates the multiplexer's device methods, such as the self-test, and adds them to the method store.
+// Creates the multiplexer's device methods, such as the self-test.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

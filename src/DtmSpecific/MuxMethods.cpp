@@ -8,20 +8,21 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits of the additional status. They are all in the first byte, except for c_testResults, which are in the second.
+// Bits of the additional status. c_testResults are in the second byte, the others in the first.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// `bit` is the status bit of the operation. Returns false while it is set, and if the multiplexer did not respond.
+// The multiplexer sets `bit` while the operation is running. Returns false if it does not respond, because the state is
+// then unknown.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Returns true if the multiplexer is still rebuilding the list, is busy or did not respond. The caller must then poll
-// again.
+// Returns true if the caller must ask again, because the multiplexer is busy, did not respond or has not finished the
+// list yet.
 bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
     const HARTStatus& status = answer.responseStatus;
@@ -38,8 +39,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status if the multiplexer does not respond. This is normal during a restart; the parent DTM may even
-// close the connection.
+// During a restart, the multiplexer does not respond, and the parent DTM may close the connection. Return an empty
+// status then, instead of ending the device method.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -100,11 +101,10 @@ try {
 // communication failed.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // If the multiplexer is busy (response codes 32 to 34), SwitchToAMSMode() must throw, so that the caller tries
-    // again.
+    // Make SwitchToAMSMode() throw if the multiplexer is busy (response codes 32 to 34). The caller then tries again.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // Also return true if the multiplexer rejected the command. There is no point in trying again.
+    // The multiplexer may have rejected the command. Trying again would not help, so report success here as well.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;
@@ -134,7 +134,7 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
 
 Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
-    // The request consists of the loop number, counted from 0, and a zero byte.
+    // The request has two bytes: the loop number (starting at 0) and a zero.
     const std::int32_t request = (AskForChannel() - 1) * 256;
     if (!GetBuiltInFunctions().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
         AbortWithMessage(u"rebuild_loop_4");

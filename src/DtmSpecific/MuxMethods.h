@@ -12,12 +12,12 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Starts a long-running operation, such as the self-test. From now on, any error response ends the device method,
-    // except in PollAdditionalStatus().
+    // Starts a long-running operation, such as the self-test. After that, every error response ends the device method,
+    // unless PollAdditionalStatus() receives it.
     void SendStartCommand(std::uint32_t command);
 
-    // Returns an empty status if the multiplexer does not respond. Ends the device method if a different device
-    // responds.
+    // Asks the multiplexer for its additional status, which is empty if it does not respond. Ends the device method if
+    // another device responds.
     AdditionalDeviceStatus PollAdditionalStatus();
 
     void SwitchToAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.
@@ -25,8 +25,7 @@ protected:
     void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
     void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
 
-    // Shows the result until the user clicks OK. The page also tells the user that the instruments cannot communicate
-    // while it is open.
+    // Shows the result until the user clicks OK, with a note that the instruments cannot communicate until then.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -38,8 +37,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled this device method while the multiplexer was restarting. Before you send
-    // another command, wait until it has restarted.
+    // Returns true if the user cancelled this device method during a restart of the multiplexer. If so, wait for the
+    // end of the restart before you send another command.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

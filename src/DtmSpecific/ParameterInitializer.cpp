@@ -39,8 +39,7 @@ void CParameterInitializer::Create(const ParameterDefinition& row)
 try {
     CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
-    // Set the default value before the range. Some default values are out of range, and the parameter would reject
-    // them.
+    // Set the default value before the range: some defaults are outside the range, and would otherwise be rejected.
     parameter.SetToDefaultValue();
     parameter.SetLabel(row.labelKey ? row.labelKey : row.name + Text(u"_Label"));
     parameter.SetHelp(row.helpKey ? row.helpKey : row.name + Text(u"_Help"));
@@ -91,8 +90,8 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
                          ValueTypeName(row.type));
 }
 
-// HART devices have dynamic variables, which normally hold measured values. The multiplexer measures nothing, so use
-// the parameter "dummy" for all of them.
+// Every HART device must have dynamic variables, which normally hold measured values. The multiplexer does not measure
+// anything, so all of them refer to the parameter "dummy".
 void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;

@@ -1,5 +1,5 @@
-// Creates the parameters in the multiplexer's parameter table. Run this after CStandardHartParameterInitializer, which
-// creates the standard HART parameters.
+// Creates the parameters in the multiplexer's parameter table. CStandardHartParameterInitializer must run first,
+// because saved data sets depend on the order of the parameters.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -16,12 +16,11 @@ public:
 
     void Initialize() override; // Does not throw. Errors are logged.
 
-    // Creates one parameter per row. If a row fails, logs an error with the parameter's name and continues with the
-    // next row.
+    // Creates one parameter for each row. Rows that fail are logged and skipped.
     void Create(std::span<const MuxTables::ParameterDefinition> rows);
 
 private:
-    // Throws CBaseException with the parameter's name if the parameter cannot be created.
+    // If the parameter cannot be created, throws a CBaseException that contains its name.
     void Create(const MuxTables::ParameterDefinition& row);
 
     void CreateTypedParameter(const MuxTables::ParameterDefinition& row);

@@ -31,10 +31,10 @@ struct ParameterOptions
 {
     const char16_t* numberFormat = nullptr; // A printf format for numbers. If null, the type's default format is used.
 
-    // The initial value of an enumeration. Defaults to the first entry, or to 0 for a bit enumeration.
+    // The initial value of an enumeration. If not set, this is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
-    bool isReadPeriodically = false; // The online user interface keeps reading the value.
+    bool isReadPeriodically = false; // If true, the online user interface reads the value periodically.
     bool isVisible = true;
 };
 
@@ -188,8 +188,7 @@ inline constexpr EnumerationEntry c_loopAlarms24To31[] = {
     {  1, u"loop_alarm_flag_4_loop_31_BitEnumDescr"},
 };
 
-// Saved data sets depend on the order of the rows and the size of the values. Don't change either; add new rows at the
-// end.
+// Add new rows only at the end, and never change the size of a value: saved data sets contain the values in this order.
 inline constexpr ParameterDefinition c_parameters[] = {
     // Specific to this multiplexer.
     { 4, u"dummy",                                     EAscii,     {1},                ReadAndWrite, {}, u"dummy_Label", u""},
@@ -249,7 +248,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // These parameters are never sent or received. Their only purpose is to translate codes into names.
+    // Used only to translate codes into names. No command contains these parameters.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},
@@ -312,7 +311,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
 };
 // clang-format on
 
-// Returns the id of the parameter called `name`. An unknown name is a compile-time error.
+// Returns the id of the parameter called `name`. An unknown name does not compile.
 consteval std::uint32_t ParameterId(std::u16string_view name)
 {
     constexpr const char16_t* standardNames[] = {u"device_status", u"polling_address", u"tag"}; // Ids 0 to 2.

@@ -20,8 +20,7 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     m_browser->setOpenLinks(false);
     m_browser->setContextMenuPolicy(Qt::PreventContextMenu);
     m_browser->setFrameShape(QFrame::NoFrame);
-    // `onClose` may delete the button. A queued connection makes sure that the button has finished handling the click
-    // by then.
+    // Use a queued connection, because `onClose` may delete the button while it is still handling the click.
     connect(m_closeButton, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_browser);
@@ -47,13 +46,13 @@ void AboutPage::ArrangeWidgets()
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Pressing Enter closes the page, even if the focus is on the text.
+// Enter closes the page even if the text has the focus.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    // If the user opens this page with Enter and holds the key down, the page must not close again. The button ignores
-    // key repeats, so let it handle the key.
+    // Let the button handle Enter, because it ignores key repeats. Otherwise, the page would close at once if the user
+    // opened it with Enter and still holds the key down.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

@@ -11,7 +11,7 @@ class QTextBrowser;
 class AboutPage final : public QWidget
 {
 public:
-    // `onClose` runs when the user clicks the Close button, and may delete the page.
+    // The Close button calls `onClose`, which is allowed to delete the page.
     AboutPage(QWidget* parent, std::function<void()> onClose);
 
     void SetCloseText(const QString& text);

@@ -22,7 +22,7 @@ class DTMInformationView final : public ComObject<IDTMInformationView, IUpdateUI
 public:
     DTMInformationView()
     {
-        // Fail here if there is no QApplication, because creating a widget without one would abort the host program.
+        // Qt aborts the whole host program if a widget is created without a QApplication, so check this first.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
     }
 
@@ -49,7 +49,7 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the window without calling PrepareToRelease(). Release the DTM in that case too.
+    // Also release the DTM if the frame deletes the window without calling PrepareToRelease().
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });
@@ -94,7 +94,7 @@ HRESULT DTMInformationView::PrepareToRelease(VARIANT_BOOL* result)
 
 void DTMInformationView::ReleaseDtm()
 {
-    // The DTM may release the last reference to this object, so keep it alive until the function ends.
+    // Keep this object alive until the function ends: UnregisterActiveXControl() may release the last reference to it.
     const ComPtr<IUnknown> self(Identity());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = std::exchange(m_dtm, nullptr))

@@ -36,7 +36,7 @@ void CAddressSettingEditModel::CreateUI()
     identification.SetInfoText(info.View());
 
     if (!GetDtm()) return; // The frame closed the window during one of the COM calls above.
-    // RegisterUI() may already fill the list of DTMs, so create the view first.
+    // Call this last: RegisterUI() may fill the list of DTMs at once, and needs the view for that.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

@@ -8,8 +8,8 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Call this before Init. `control` is the COM object that owns this model, and through which the DTM fills the list
-    // of DTMs.
+    // Call this before Init. `control` is the COM object that owns this model; the DTM uses it to fill the list of
+    // DTMs.
     void SetOwnerControl(IDispatch& control) { m_ownerControl = &control; }
 
     void CreateUI() override;
@@ -18,7 +18,7 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
-    // The DTM calls these functions to fill the list of DTMs. They have no effect if the window is closed.
+    // Called by the DTM to fill the list of DTMs. Do nothing if the window is closed.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;
 

@@ -129,8 +129,8 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    // Move the focus away from the Change button. If the button is disabled after the dialog closes, the window would
-    // otherwise no longer react to the keyboard.
+    // Move the focus to the list. If the Change button kept it and was then disabled, the window would no longer react
+    // to the keyboard.
     m_list->setFocus();
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
@@ -152,8 +152,8 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     std::uint8_t result = NotChanged;
     if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
-    // During ChangeDtmAddress(), the frame may have closed the window, or the DTM may have filled the list again. So
-    // check for both, and look up the row again.
+    // The frame may have closed the window during ChangeDtmAddress(), and the DTM may have replaced all rows. Don't use
+    // the old row.
     if (!GetUIController()) return;
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {
@@ -165,8 +165,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     }
     if (result == NoSuchDtm) {
         delete row;
-        // When a row is deleted, Qt selects the next one. Clear the selection, so that the user does not change the
-        // wrong DTM by mistake.
+        // Qt selects the next row when a row is deleted. Clear the selection, or the user might change the wrong DTM.
         m_list->setCurrentItem(nullptr);
         dtm->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }

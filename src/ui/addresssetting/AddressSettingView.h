@@ -38,13 +38,12 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Don't store a reference to the DTM here, because it would keep the DTM alive after the model's Shutdown(). Get
-    // the DTM from the model each time.
+    // Get the DTM from the model each time. A reference stored here would keep it alive after the model's Shutdown().
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
     // The DTM that was selected before the list was cleared. AddDtmRow() selects it again.
     Text m_identityToReselect;
     bool m_areDialogsAllowed;
-    bool m_isPortInUse = false; // Addresses cannot be changed while the port is in use.
+    bool m_isPortInUse = false; // True while the DTM can communicate, because addresses cannot be changed then.
 };

@@ -16,8 +16,8 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true if the frame has called IDtm::SetCommunication. The DTM may then be connected, so do not change the
-    // multiplexer's address.
+    // Returns true if the frame has called IDtm::SetCommunication. Don't change the multiplexer's address then, because
+    // the DTM may be connected.
     bool IsCommunicationSet() const;
 
 private:

@@ -71,8 +71,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Another window may have changed the address, so show the current one. If the user has selected an address but not
-// saved it, keep that selection.
+// Read the address again, because another window may have changed it. Keep an address that the user selected but has
+// not saved.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

@@ -25,11 +25,10 @@ private:
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Do not store a reference to the DTM here, because that would keep it alive after Shutdown(). Get it from the
-    // model each time.
+    // Get the DTM from the model each time. A reference stored here would keep it alive after Shutdown().
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
-    QLabel* const m_unsavedIcon; // Shown while the selected address differs from the stored address.
+    QLabel* const m_unsavedIcon; // Visible while the selected address has not been saved.
     QLabel* const m_rangeDescription;
     QLabel* const m_error;
     QString m_storedAddress; // The address that the DTM uses. Updated each time it is read or saved.

@@ -19,7 +19,7 @@ public:
     {
         Started,
         InProgress,
-        Failed, // The search could not be started. The user must close the dialog.
+        Failed, // The search could not be started. The dialog stays open until the user closes it.
         Cancelling,
         Finished,
         Cancelled

@@ -43,7 +43,7 @@ void CInstrumentListEditModel::CreateUI()
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
-    // Close the dialog here, because no notification will close it after the shutdown.
+    // Close the dialog now, because this model receives no notifications after the shutdown.
     if (m_progressDialog) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
     m_dtmAccess = nullptr;
     CEditModelBase::Shutdown();
@@ -75,8 +75,8 @@ void CInstrumentListEditModel::RefreshInstrumentList()
     ThrowIfFailed(m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
-    // Move the focus to the instrument list before you disable the Refresh button. Otherwise it goes to the Close
-    // button, and Enter would close the window.
+    // Move the focus to the instrument list first. When the Refresh button is disabled, the focus would move to the
+    // Close button, and Enter would close the window.
     if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
     UpdateRefreshButton(false);
     if (areDialogsAllowed == VARIANT_TRUE) return RunProgressDialog();
@@ -159,7 +159,7 @@ void CInstrumentListEditModel::ShowList(std::u16string_view listDocument) const
 
 void CInstrumentListEditModel::UpdateRefreshButton(bool isRefreshPossible) const
 {
-    // Users with the level "observer" must not refresh the list, because this restarts the multiplexer.
+    // Refreshing the list restarts the multiplexer, so users with the level "observer" are not allowed to do it.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
         actions->EnableButton(Refresh, isRefreshPossible && mayRefresh && !m_isRefreshing && !m_progressDialog);

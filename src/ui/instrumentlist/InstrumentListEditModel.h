@@ -23,7 +23,7 @@ private:
 
     bool OnActionEvent(CActionEvent& event) override;
 
-    void RefreshInstrumentList(); // Starts a search. The displayed list is updated when the search is done.
+    void RefreshInstrumentList(); // Searches for instruments, and then updates the displayed list.
     void RunProgressDialog();
     bool RequestRefresh() const; // Returns false if the DTM rejects the request.
     void CancelRefresh();
@@ -33,8 +33,8 @@ private:
     void ShowList(std::u16string_view listDocument) const;
     void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
-    // Enables the Refresh button if `isRefreshPossible` is true, no refresh is running, and the user level is not
-    // "observer".
+    // Disables the Refresh button during a refresh, for users with the level "observer", and if `isRefreshPossible` is
+    // false.
     void UpdateRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 

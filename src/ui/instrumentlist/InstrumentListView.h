@@ -10,8 +10,8 @@ class CInstrumentListView final : public CApplicationViewBase
 public:
     explicit CInstrumentListView(const CTextProvider& texts);
 
-    // Shows the instruments in an InstrumentList document, in document order. If the document is not valid XML, clears
-    // the list and returns false.
+    // Shows the instruments of an InstrumentList document in the same order. Clears the list and returns false if the
+    // document is not valid XML.
     bool LoadInstrumentList(std::u16string_view document);
 
 private:
