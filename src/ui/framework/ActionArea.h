@@ -29,7 +29,7 @@ public:
     // Adds a button that sends a CActionEvent with `id` when clicked. Returns false if the id is already in use.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
-    // Like AddButton(), but uses the height of `rect`, and its width as the minimum width.
+    // Like AddButton(), but the button has the height of `rect` and is at least as wide as `rect`.
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect);
 
     bool SetButtonText(std::u16string_view text, int id); // Returns false if no button has this id.
@@ -58,8 +58,8 @@ private:
     ActionButton* FindButton(int id);
 
     CUIController* m_controller = nullptr;
-    std::vector<ActionButton> m_buttons; // In the order they were added.
-    QPixmap m_logoPicture;               // If null, m_logoText is shown instead.
+    std::vector<ActionButton> m_buttons;
+    QPixmap m_logoPicture; // Shown instead of m_logoText, unless it is null.
     Text m_logoText;
     QFont m_logoTextFont;
     QColor m_logoTextColor;

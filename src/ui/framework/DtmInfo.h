@@ -1,4 +1,5 @@
-// The state of a DTM, parsed from a DTMInfo document (XML). In a change notification, unchanged members are empty.
+// The state of a DTM, read from a DTMInfo document (XML). In a notification, only the members that have changed are
+// set.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -13,7 +14,7 @@ struct DtmInfo
     Text connectionState; // For example "Online", or "Aborted" if the connection to the device was lost.
     Text dataSetState;
     Text userLevel;
-    Text modifiedInDevice; // Kept as written in the XML: "0", "1", "false" or "true". Empty if missing.
+    Text modifiedInDevice; // "0", "1", "false" or "true", as in the XML. Empty if the attribute is missing.
     std::optional<bool> isCommunicating;
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;
@@ -21,7 +22,7 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
 
-    // True if the DTM may communicate with its device at any time. The user must not change device addresses then.
+    // True if the DTM may communicate with its device at any time, so the user must not change device addresses.
     // Returns nullopt if `connectionState` is empty.
     std::optional<bool> IsCommunicationSet() const;
 

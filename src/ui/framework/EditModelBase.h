@@ -1,4 +1,5 @@
-// The application logic behind a user interface. Creates the views and handles events from the user and the DTM.
+// The base class for the logic of a user interface. An edit model creates the views and handles events from the user
+// and the DTM.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -24,12 +25,12 @@ public:
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
-    // Overrides must call CEditModelBase::Shutdown.
+    // Overrides must call CEditModelBase::Shutdown(), which releases the DTM.
     virtual void Shutdown();
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }
     virtual void OnHelp(int viewId, int helpContextId);
 
-    // `functionCall` is an XML document with the id of the DTM function that opened this user interface.
+    // `functionCall` is an XML document. It contains the id of the DTM function that the user interface was opened for.
     virtual void SetFunctionCall(std::u16string_view functionCall) { m_functionCall = functionCall; }
 
     virtual void SetUserLevel(std::u16string_view level) { m_userLevel = level; }
@@ -37,7 +38,8 @@ public:
     // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
-    // Return false to keep the window open. The frame application can also delete the window without calling this.
+    // Overrides can return false to keep the window open. The frame application may still close it without calling this
+    // function.
     virtual bool CanClose() { return true; }
     virtual void OnViewStateChanged(int viewId);
 
@@ -55,11 +57,11 @@ protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
 
-    // Null before Init() and after Shutdown(). Check it again after every COM call and every dialog, because the frame
-    // application may have closed the window in the meantime.
+    // Null if the control is not connected to a DTM. The frame application can close the window during any COM call or
+    // dialog, so check for null again afterwards.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; }
 
-    // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
+    // Null while the control is not connected to a DTM, or if the DTM does not implement IDTMBaseServices.
     ComPtr<IDTMBaseServices> GetDtmServices() const { return m_dtmServices; }
 
     const Text& GetInvokeId() const { return m_invokeId; }
@@ -71,7 +73,8 @@ protected:
     // false.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns the text in the user's language, or "##" and the key if the DTM has none. Throws ComError on failure.
+    // Returns the text in the user's language, or "##" followed by the key if the DTM has no such text. Throws ComError
+    // if the DTM reports an error.
     Text GetTranslatedText(std::u16string_view key) const;
 
     // Returns a property of the DTM, such as "Manufacturer", or an empty string if the DTM does not have it.

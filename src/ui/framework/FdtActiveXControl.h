@@ -9,7 +9,8 @@
 
 #include <QApplication>
 
-// `Model` is the class of the edit model. `Interfaces` are the COM interfaces that the derived class adds.
+// `Model` is the class of the edit model. `Interfaces` are the additional COM interfaces that the derived class
+// implements.
 template <typename Model, typename... Interfaces>
 class FdtActiveXControl : public ComObject<Interfaces..., IUpdateUI, IDtmActiveXControl, IControlWindow>
 {
@@ -17,7 +18,7 @@ protected:
     FdtActiveXControl(std::u16string_view progId, const LayoutOptions& layoutOptions, QSize preferredSize)
         : m_impl(*this->Identity(), layoutOptions, preferredSize)
     {
-        // Creating a widget without a QApplication would abort the program. Throw an exception instead.
+        // Qt aborts the program if a widget is created without a QApplication, so throw an exception first.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
         m_impl.SetProgId(progId);
         m_impl.SetEditModel(&m_model);

@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-// The content of the window. Don't access the CFdtActiveXImpl here: if a click closes the window, it may be deleted
-// before this widget.
+// The content of the window. Do not use the CFdtActiveXImpl here. A click can close the window, and the CFdtActiveXImpl
+// may then be deleted before this widget.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -75,7 +75,7 @@ bool CFdtActiveXImpl::WindowContent::event(QEvent* event)
     return QWidget::event(event);
 }
 
-// If the window is too low for everything, the view shrinks first and the status bar last.
+// If the window is not tall enough for everything, the view shrinks first and the status bar last.
 void CFdtActiveXImpl::WindowContent::LayOut()
 {
     int remaining = height();
@@ -102,7 +102,7 @@ void CFdtActiveXImpl::WindowContent::LayOut()
 
 void CFdtActiveXImpl::WindowContent::SetInitialSplitterPosition(const CUIController& controller)
 {
-    LayOut(); // Size the splitter now, because Qt would wait until the window is shown.
+    LayOut(); // The splitter needs its final size here, but Qt would not call LayOut() until the window is shown.
     const double ratio = controller.GetNavigationPaneRatio();
     m_splitter->SetSplitterPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
@@ -112,14 +112,14 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Do nothing if the view already has the focus. A hidden navigation tree can also have the focus, so check
-    // isVisible().
+    // Do nothing if a control in the view already has the focus. Check isVisible() too, because the hidden navigation
+    // tree may still have the focus.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
 }
 
-// The widget that the frame application embeds in its window, and may delete at any time.
+// The widget that the frame application embeds in its own window. The frame application may delete it at any time.
 class CFdtActiveXImpl::Window final : public QWidget
 {
 public:
@@ -131,7 +131,7 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Consumes the Enter key. Otherwise, the key could press the default button of a dialog that contains this window.
+    // Accept the Enter key, so that it does not press the default button of a dialog that contains this window.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -173,14 +173,14 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame application deletes the window. PrepareToRelease() may not have been called, and a dialog may
-// still be open.
+// Called when the frame application deletes the window. This can happen without a call to PrepareToRelease(), and while
+// a dialog is open.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // Release the DTM later: ReleaseDtm may call the frame application, which is still busy deleting the window.
+    // Do not release the DTM yet. ReleaseDtm() may call the frame application, which is still deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -195,14 +195,15 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before calling RegisterWithDtm(): if the registration fails, ReleaseDtm() calls
-            // the model's Shutdown().
+            // Initialize the edit model before registering. If the registration fails, ReleaseDtm() calls the edit
+            // model's Shutdown(), which must not happen before Init().
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If m_isRegistering is already false, the control was closed while it was registering with the DTM.
+        // ReleaseDtm() sets m_isRegistering to false if the control is closed while it is registering. Finish the
+        // release now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -240,7 +241,7 @@ bool CFdtActiveXImpl::RegisterWithDtm()
 void CFdtActiveXImpl::StartUserInterface()
 {
     ReadDtmInfo();
-    if (!m_content) return; // The window was closed during ReadDtmInfo().
+    if (!m_content) return; // ReadDtmInfo() calls the DTM, and the window may have been closed during that call.
     m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
     if (m_editModel) {
         m_controller.SetEditModel(m_editModel);
@@ -251,7 +252,7 @@ void CFdtActiveXImpl::StartUserInterface()
     if (m_content) m_content->SetInitialFocus();
 }
 
-// Shows the name and the state of the DTM, and applies its user level. Changes nothing if the DTM returns an error.
+// Shows the DTM's name and state, and applies the current user level. If the DTM returns an error, nothing changes.
 void CFdtActiveXImpl::ReadDtmInfo()
 try {
     Bstr text;
@@ -261,8 +262,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // TranslateName() calls the DTM, which may close the window. The DeletionGuard in Init() keeps the status bar
-    // alive, but GetStatusArea() would then return null, so call it first.
+    // Get the status bar before calling TranslateName(). That function calls the DTM, which may close the window, and
+    // GetStatusArea() would then return null. The DeletionGuard in Init() keeps the status bar alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -288,13 +289,13 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
     return S_OK;
 }
 
-// Shuts down the edit model and then unregisters the control, even if the shutdown fails.
+// Shuts down the edit model and unregisters the control from the DTM. A failure in one step does not stop the next one.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init() is still registering the control, only set m_isRegistering to false. Init() checks it and then calls
-    // ReleaseDtm() again.
+    // Init() is still registering the control. Tell it that the control was closed, and it will call ReleaseDtm() again
+    // when the registration has finished.
     if (std::exchange(m_isRegistering, false)) return;
-    // The DTM may release the last reference to the control. Keep the control alive until this function returns.
+    // Keep the control alive until this function returns, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
@@ -330,16 +331,16 @@ try {
     return E_FAIL;
 }
 
-// Handles one queued notification. If there are more, posts a call to itself.
+// Handles the next queued notification. The others are handled later, one at a time, in the message loop of this
+// thread.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // Don't pass on notifications while the controller is handling an event. The controller calls this function again
-    // when the event has been handled.
+    // Wait if the controller is handling an event. It calls this function again afterwards.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
-    // Schedule the next notification before calling UpdateUI(). UpdateUI() may open a dialog, and the other
-    // notifications must not wait until the user closes it.
+    // Schedule the next notification first. UpdateUI() may open a dialog, and the other notifications must not wait
+    // until the user closes it.
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.notificationCode, update.notificationText);

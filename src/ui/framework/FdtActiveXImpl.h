@@ -15,7 +15,7 @@
 class CFdtActiveXImpl
 {
 public:
-    // `control` is the COM object that contains this object. `preferredSize` becomes the size hint of the window.
+    // `control` is the COM object that owns this object. `preferredSize` is the window's size hint.
     CFdtActiveXImpl(IUnknown& control, const LayoutOptions& layoutOptions, QSize preferredSize);
     CFdtActiveXImpl(const CFdtActiveXImpl&) = delete;
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
@@ -25,8 +25,8 @@ public:
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If enabled, notifications from the DTM that arrive while an event is being handled are queued and processed
-    // afterwards. Otherwise, they are processed immediately.
+    // If `on` is true, notifications from the DTM wait until the current event has been handled. Otherwise, they are
+    // handled immediately.
     void EnableUpdateQueue(bool on) { m_queuesUpdatesDuringEvents = on; }
 
     // These functions implement the COM interfaces IControlWindow, IDtmActiveXControl and IUpdateUI.
@@ -40,7 +40,7 @@ private:
     class WindowContent;
 
     void OnWindowDeleted();
-    bool RegisterWithDtm(); // Returns false if the DTM has no registration interface.
+    bool RegisterWithDtm(); // Returns false if the DTM does not support registration.
     void StartUserInterface();
     void ReadDtmInfo();
     void ReleaseDtm();
@@ -60,8 +60,8 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while RegisterWithDtm() is running. ReleaseDtm() sets it to false to tell Init() that the control was closed
-    // during the registration.
+    // True while RegisterWithDtm() is running. If the control is closed during that time, ReleaseDtm() sets this to
+    // false, and Init() then releases the DTM.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
@@ -73,5 +73,6 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    MessageReceiver m_messageReceiver; // Calls ReleaseDtm() and ProcessQueuedUpdates() later, from the message loop.
+    // Runs ReleaseDtm() and ProcessQueuedUpdates() later, in the message loop of this thread.
+    MessageReceiver m_messageReceiver;
 };

@@ -24,7 +24,7 @@ void CFdtSplitterWindow::AddView(QWidget* view)
     m_viewPane->layout()->addWidget(view);
 }
 
-// Shows the new view first, so that the focus moves there when the old view is hidden.
+// Shows the new view before hiding the old one, so that Qt moves the focus to the new view.
 void CFdtSplitterWindow::ShowView(QWidget* view)
 {
     const QPointer<QWidget> old = std::exchange(m_shownView, view);
@@ -42,7 +42,8 @@ void CFdtSplitterWindow::SetSplitterPosition(int pixels)
 
 void CFdtSplitterWindow::HideNavigation(bool hide)
 {
-    // Focus the view before hiding the tree. Otherwise, Qt would focus the first field in the view and scroll to it.
+    // Move the focus to the view before hiding the tree. Otherwise, Qt would move it to the first field in the view and
+    // scroll there.
     if (hide && m_shownView && window()->focusWidget() == widget(0)) m_shownView->setFocus();
     widget(0)->setHidden(hide && count() > 1);
 }

@@ -15,7 +15,7 @@ public:
     void ShowView(QWidget* view); // Shows a view that was added before, and hides the previous one.
     QWidget* GetShownView() const { return m_shownView; }
 
-    // Sets the width of the navigation tree, in pixels. -1 divides the window in the middle.
+    // Sets the width of the navigation tree in pixels. Pass -1 for half of the window.
     void SetSplitterPosition(int pixels);
 
     void HideNavigation(bool hide);

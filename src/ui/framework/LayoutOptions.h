@@ -3,7 +3,8 @@
 
 struct LayoutOptions
 {
-    bool supportsTabsAndRadioButtons; // Whether layouts can contain tabbed pages, radio buttons and IP address fields.
+    // If false, layouts cannot contain tabbed pages, radio buttons or IP address fields.
+    bool supportsTabsAndRadioButtons;
 
     // The default widths of controls, in pixels.
     int fieldWidth;     // Text fields, drop-down lists and IP address fields.

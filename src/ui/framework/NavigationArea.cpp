@@ -43,8 +43,8 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// Gives the entry the worst state of its own view and the views of all entries below it. In CFdtControlBase::State, a
-// higher value is worse.
+// Sets the entry's state to the worst state of its own view and all views below it, and returns that state. A higher
+// CFdtControlBase::State is worse.
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

@@ -10,7 +10,7 @@ class CUIController;
 struct NavigationEntry final : QTreeWidgetItem
 {
     int viewId = 0;
-    // The worst state of the views of this entry and of all entries below it (CFdtControlBase::State).
+    // The worst CFdtControlBase::State of this entry's view and of the views below it in the tree.
     int worstState = 0;
     Text tag;
 };
@@ -25,16 +25,18 @@ public:
     void ExpandAll();
     void CollapseAll();
 
-    // If on, every entry has an icon that shows the worst state of its view and of the views of all entries below it.
+    // Shows or hides the icons of the entries. An icon shows the worst state of the entry's view and of all views below
+    // it.
     void ShowIcons(bool on);
 
-    // Updates the icons. Call this when the state of a view has changed. `unusedState` is ignored: the state is read
-    // from the view.
+    // Call this when the state of a view has changed, to update the icons. The state is read from the view, so
+    // `unusedState` is ignored.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
     int GetMaxState() const; // Returns the worst state of all entries, or 0 if there are no entries.
 
-    // If `parent` is null, adds a top-level entry. If `after` is null, adds the entry at the end.
+    // Adds an entry below `parent`, or at the top level if it is null. The entry is placed behind `after`, or at the
+    // end if that is null.
     NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
                               NavigationEntry* after = nullptr);
     bool RemoveEntry(NavigationEntry* entry); // Returns false if the entry has child entries.
@@ -48,12 +50,12 @@ public:
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Selects the entry of the view, which activates the view. Returns false if the view has no entry.
+    // Selects the view's entry and so shows the view. Returns false if the view has no entry.
     bool SelectEntry(int viewId);
     void SelectFirstEntry(); // Activates the view of the first entry.
 
 private:
-    int UpdateEntryState(NavigationEntry& entry); // Returns the worst state of `entry` and all entries below it.
+    int UpdateEntryState(NavigationEntry& entry);
 
     CUIController* m_controller = nullptr;
     bool m_showsIcons = false;

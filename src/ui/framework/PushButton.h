@@ -13,7 +13,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override
     {
         if (!IsEnterKey(*event)) return QPushButton::keyPressEvent(event);
-        // The user may hold down Enter while a page opens. Don't press a button on the new page because of that.
+        // If the user is still holding down Enter when a new page opens, do not press a button on that page.
         if (!IsAutoRepeat(*event)) click();
     }
     void keyReleaseEvent(QKeyEvent* event) override
@@ -28,8 +28,8 @@ private:
         return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     }
 
-    // While a key is held down, X11 repeatedly sends a release and a press event with the same timestamp. Check this
-    // too, because Qt doesn't always report these events as auto-repeat.
+    // While a key is held down, X11 keeps sending release and press events with the same timestamp. Compare the
+    // timestamps too, because Qt does not always mark these events as auto-repeat.
     bool IsAutoRepeat(const QKeyEvent& event) const
     {
         return event.isAutoRepeat() || (m_lastEnterReleaseTime > 0 && event.timestamp() == m_lastEnterReleaseTime);

@@ -13,7 +13,7 @@ inline QString ToQt(std::u16string_view text)
 }
 inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 
-// Converts a file path from a DTM. Resolve accepts backslashes, which DTMs from some manufacturers use.
+// Converts a file path from a DTM. Some third-party DTMs use backslashes, which Resolve() converts to slashes.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
 // Sets a tooltip and escapes its text, so that Qt doesn't treat text from a device as HTML.
@@ -26,8 +26,8 @@ inline void SetToolTip(QWidget& widget, std::u16string_view text)
 // Escapes "&" in the text of a button, check box or tab, because Qt uses this character for keyboard shortcuts.
 inline QString EscapeButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
-// Sets the font size that the layouts are designed for. Call this for widgets without a parent, because child widgets
-// inherit the font size.
+// Sets the font size for which the layouts were designed. Only call this for the outermost widget, because child
+// widgets inherit the size.
 inline void SetDefaultFontSize(QWidget& widget)
 {
     QFont font = widget.font();

@@ -16,14 +16,13 @@ struct IconCache
 };
 IconCache& GetIconCache()
 {
-    // Never destroy the cache. Qt can't delete icons without a QApplication, which may already be gone when the program
-    // exits.
+    // Never destroy the cache. At exit, the QApplication may already be gone, and Qt cannot delete icons without it.
     static IconCache& cache = *new IconCache;
     return cache;
 }
 
-// Load each icon only once. Qt keeps the pixels of every QIcon in a cache, so memory use would grow each time the icons
-// are loaded.
+// Load each icon only once. Qt caches the pixels of every QIcon, so loading an icon again would use more memory each
+// time.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

@@ -1,4 +1,5 @@
-// The icons that all user interfaces share. Icons added with AddIcon() are removed when the last user interface closes.
+// The icons that all user interfaces share. Those that were added with AddIcon() are removed when the last user
+// interface is closed.
 #pragma once
 
 #include <QIcon>
@@ -8,14 +9,14 @@
 class CSharedIcons
 {
 public:
-    // The icons are shared by all user interfaces. Every user interface calls AddRef() when its window is created and
-    // Release() when it is destroyed; the last Release() removes the icons.
+    // Each user interface calls AddRef() when its window is created and Release() when it is destroyed. The last
+    // Release() removes the icons.
     static void AddRef();
     static void Release();
 
     static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.
 
-    // Returns the id of the new icon, or 0 if `id` is already in use. If `id` is 0, uses the next free id.
+    // Adds an icon and returns its id, or 0 if `id` is already in use. Pass 0 to use the next free id.
     static int AddIcon(const QIcon& icon, int id);
     // Like AddIcon(), but reads the icon from a file. Returns -1 if the file can't be read.
     static int AddIconFromFile(std::u16string_view path, int id);

@@ -87,8 +87,7 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    // The message pane has no icon, so its text starts 20 pixels further left than in the other panes. resizeEvent()
-    // sets the width.
+    // The message pane has no icon, so move its text 20 pixels to the left. resizeEvent() sets the width.
     addPane(left - 20, 24);
 }
 

@@ -51,20 +51,20 @@ public:
 
     // The status bar has one pane for each of these values.
     void SetMessageText(std::u16string_view text);
-    void SetConnectionState(int state); // Shows Disconnected if the value is unknown.
-    void SetDataSetState(int state);    // Shows Default if the value is unknown.
-    void SetLockState(int state);       // Clears the pane if the value is unknown.
-    void SetDeviceStatus(int status);   // Clears the pane if the value is unknown.
+    void SetConnectionState(int state); // Shows "Disconnected" if `state` is invalid.
+    void SetDataSetState(int state);    // Shows "Default" if `state` is invalid.
+    void SetLockState(int state);       // Clears the pane if `state` is invalid.
+    void SetDeviceStatus(int status);   // Clears the pane if `status` is invalid.
     void SetCommunicating(bool on);
     void SetModifiedInDevice(bool on);
     void SetDirectMode(bool on);
 
-    // Updates the panes if the notification is a DTMInfo document.
+    // Updates the status bar if the notification contains a new state of the DTM.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Parses the attribute `state` of a DTMInfo document. Returns Disconnected if the value is unknown.
+    // Converts the attribute `state` of a DTMInfo document to a connection state. Unknown values become Disconnected.
     static int ParseConnectionState(std::u16string_view attribute);
-    // Parses the attribute `dataSetState` of a DTMInfo document. Returns Default if the value is unknown.
+    // Converts the attribute `dataSetState` of a DTMInfo document to a data set state. Unknown values become Default.
     static int ParseDataSetState(std::u16string_view attribute);
 
 private:
@@ -75,7 +75,7 @@ private:
     };
 
     void resizeEvent(QResizeEvent*) override;
-    void ShowInPane(std::size_t pane, int iconId, int textId, int tipId); // -1 stands for no icon, text or tooltip.
+    void ShowInPane(std::size_t pane, int iconId, int textId, int tipId); // Pass -1 for no icon, text or tooltip.
     void ShowOrClearPane(std::size_t pane, bool isShown, int iconId, int tipId);
     Text GetTextById(int id) const;
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Appends `area` and the widgets in it to `widgets`, in Tab order.
+// Adds `area` and all widgets inside it to `widgets`, in Tab order.
 void AppendWidgets(QWidget& area, std::vector<QWidget*>& widgets)
 {
     QWidget* widget = &area;
@@ -43,7 +43,7 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    // If none of these widgets has the focus, Tab moves to the first control in the view, and Shift+Tab to the control
+    // If the focus is somewhere else, Tab moves it to the first control in the view, and Shift+Tab to the control
     // before the view.
     std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {

@@ -18,8 +18,8 @@ public:
         Actions = 2
     };
 
-    // Adds a part of the window to the Tab order at position `slot` (0 to 4) and replaces the widget that was there.
-    // Positions 3 and 4 are free for additional widgets. Returns false if the position is invalid.
+    // Sets the widget at position `slot` (0 to 4) of the Tab order. Positions 3 and 4 are for additional widgets.
+    // Returns false if the position is invalid.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 

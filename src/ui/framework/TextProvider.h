@@ -8,7 +8,7 @@
 class CTextProvider
 {
 public:
-    // Texts are requested from the DTM through one of these interfaces. IDTMInfoAccess takes precedence.
+    // The texts are read from the DTM through one of these interfaces. If both are set, IDTMInfoAccess is used.
     void SetInfoAccess(ComPtr<IDTMInfoAccess> dtm) { m_infoAccess = std::move(dtm); }
     void SetBaseServices(ComPtr<IDTMBaseServices> dtm) { m_baseServices = std::move(dtm); }
 

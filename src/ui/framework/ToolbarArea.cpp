@@ -41,7 +41,7 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
     LayOut();
 }
 
-// Black pixels become transparent if the picture has no alpha channel.
+// If the picture has no alpha channel, its black pixels become transparent.
 void CToolbarArea::AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip)
 {
     QPixmap picture(ToQtPath(path));

@@ -28,7 +28,7 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Adds a button that sends a CActionEvent with `commandId` when clicked. Has no effect if the icon is null.
+    // Adds a button with an icon. A click sends a CActionEvent with `commandId`. Does nothing if the icon is null.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
     // Like AddButtonWithIcon, but reads the icon from a file. Has no effect if the file cannot be read.
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);

@@ -55,8 +55,7 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Ignores exceptions from edit models and views, because an exception that reaches Qt could terminate the frame
-// application.
+// Ignores exceptions from edit models and views. If they reached Qt, they could terminate the frame application.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
 try {
@@ -120,11 +119,12 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // Qt deletes the dialog together with its parent, m_windowContent. `guard` prevents that while the dialog is open,
-    // even if the frame application closes the window.
+    // m_windowContent becomes the parent of the dialog, and Qt deletes them together. `guard` keeps both alive while
+    // the dialog is open, even if the frame application closes the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // On some desktops, a click outside the dialog activates the blocked window behind it. Activate the dialog again.
+    // On some desktops, the user can bring the blocked window to the front by clicking it. Return to the dialog in that
+    // case.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
         const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
         if (isBlockedWindow && dialog.isVisible()) dialog.activateWindow();
@@ -180,8 +180,8 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // When the old view was hidden, the text that the user was typing there was sent to the edit model. That may have
-    // caused the edit model to remove or replace the new view.
+    // Hiding the old view sends any unfinished text input to the edit model, which may then remove or replace the new
+    // view. Check that it is still there.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -239,8 +239,8 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // Delete the widget now if no DeletionGuard exists. deleteLater() would leak it during program exit, when there is
-    // no event loop.
+    // Do not use deleteLater() if no DeletionGuard exists. When the program exits, there is no event loop that would
+    // delete the widget.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

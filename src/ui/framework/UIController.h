@@ -1,5 +1,5 @@
-// Passes events from the views to the edit model, and notifications from the DTM to the edit model and the views. Call
-// all functions on the user-interface thread.
+// Connects the parts of a DTM's user interface: the views, the edit model and the DTM. Call all functions on the
+// user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -32,8 +32,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // While a DeletionGuard exists, the views, the other parts of the window and the COM object are not deleted, even
-    // if the frame application closes the window.
+    // While a DeletionGuard exists, the control (a COM object) and the parts of its window are not deleted, even if the
+    // frame application closes the window.
     class DeletionGuard
     {
     public:
@@ -45,8 +45,8 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*nestingDepth`, and decrements it again when the guard is destroyed. Pass &m_eventDepth,
-        // &m_activationDepth or null.
+        // Increments `*nestingDepth` while the guard exists. `nestingDepth` is &m_eventDepth, &m_activationDepth or
+        // null.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -54,8 +54,8 @@ public:
         int* const m_nestingDepth;
     };
 
-    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when
-    // AreNotificationsBlocked() becomes false.
+    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when notifications from
+    // the DTM no longer have to wait.
     explicit CUIController(
         const LayoutOptions& layoutOptions, IUnknown* control = nullptr,
         std::function<void()> onNotificationsUnblocked = [] {});
@@ -69,50 +69,53 @@ public:
 
     // Events
 
-    // Sends the event to the edit model and returns true if the model handled it. If the model throws an exception, its
-    // text becomes the error text of the event.
+    // Sends the event to the edit model and returns true if the edit model handled it. If the edit model throws an
+    // exception, the event gets its message as the error text.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
-    // If true, notifications from the DTM must wait, because an event is being handled or a view is being activated.
+    // Returns true while an event is being handled or a view is being activated. Notifications from the DTM must wait
+    // until this is over.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
-    // If false, don't take the focus: the user is working in another part of the frame application.
+    // Returns false if the user is working in another part of the frame application. Do not move the focus in that
+    // case.
     bool MayTakeFocus() const;
 
     // Hides the widget now, but deletes it only when no DeletionGuard exists. Until then, an event handler of the
     // widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog and returns its result, or 0 if the window was closed while the dialog was open. In that case,
-    // the views and the other parts of the window may already be deleted.
+    // Shows the dialog and returns its result. Returns 0 if the window was closed in the meantime. The views and the
+    // other parts of the window may then be deleted.
     int RunModal(QDialog& dialog);
 
     // Views
 
-    // Takes ownership of the view if successful. Returns false if the id is already in use or the window is closed.
+    // Returns false if the id is already in use or the window is closed. The controller owns the view only if this
+    // returns true.
     bool AddView(int id, IApplicationView* view);
     IApplicationView* GetView(int id) const; // Returns null if no view has this id.
 
     // Shows the view. If no view has this id, first sends a CViewRequestEvent, so that the edit model can add one.
     void ActivateView(int id);
-    int GetActiveViewId() const { return m_activeViewId; } // The view that was activated last, or -1.
+    int GetActiveViewId() const { return m_activeViewId; } // The view that was shown last, or -1 if there is none.
     void UpdateView(int id, std::u16string_view controlData);
     void SetViewState(int id, int state); // Called by a view when its state changes.
     void RemoveView(int id);
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // Deletes a view that AddView rejected.
 
-    // Called when the frame application deletes the window. Closes all dialogs and views, deletes the other parts of
-    // the window, and disconnects the edit model.
+    // Called when the frame application deletes the window. Closes all dialogs, deletes the views and the other parts
+    // of the window, and stops sending events to the edit model.
     void CloseAllViews();
 
-    // Creates the navigation entries and views that the layout description (an XML document) defines. Throws an
-    // exception if the description contains an invalid number.
+    // Creates the navigation entries and views from `layout`, an XML document. Throws an exception if it contains an
+    // invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // These functions return null if the window is not open. A COM call can close the window: create a DeletionGuard
-    // before the call if you use the returned pointer after it.
+    // These functions return null if the window is closed. Any COM call can close the window, so create a DeletionGuard
+    // first if you need the pointer after the call.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -123,7 +126,8 @@ public:
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
 
-    // The initial width of the navigation tree. If the ratio is not 0, the width in pixels is ignored.
+    // The initial width of the navigation tree, either in pixels or as a fraction of the window's width. The fraction
+    // is used unless it is 0.
     void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }  // -1 means half of the window.
     void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; } // A fraction of the window width.
     int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
@@ -133,19 +137,20 @@ public:
 
     // True if the edit model lets the user change values, or if there is no edit model.
     bool IsEditable() const;
-    // True if this window holds the lock on the data set, so the user may edit it. The IsEditable() function of an edit
-    // model must check this.
+    // True if this window has locked the data set for editing. An edit model's IsEditable() must return false if this
+    // is false.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
-    // True if the frame application allows the DTM to open its own windows, such as the online help.
+    // True if the frame application lets the DTM open windows of its own, such as the online help.
     bool IsPrivateDialogEnabled() const { return m_isPrivateDialogEnabled; }
     void SetPrivateDialogEnabled(bool on) { m_isPrivateDialogEnabled = on; }
 
     const Text& GetUserLevel() const { return m_userLevel; }
     void SetUserLevel(std::u16string_view level);
 
-    // Locks or unlocks the controls in all views. Must be called when the result of IsEditable() may have changed.
+    // Makes the controls in all views editable or read-only. Call this whenever the result of IsEditable() may have
+    // changed.
     void UpdateControlStates();
 
     void OnHelp(int viewId, int helpContextId);
@@ -159,7 +164,7 @@ public:
     // If true, UpdateUI() passes notifications to all views, not only to the active one.
     void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
 
-    // CFdtActiveXImpl calls these functions after it has created the window.
+    // CFdtActiveXImpl calls these functions to set the parts of the window that it has created.
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // Contains all parts of the window.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
@@ -183,7 +188,7 @@ private:
     CTabFocusRing* m_focusRing = nullptr;
     int m_navigationPaneWidth = -1;
     double m_navigationPaneRatio = 0.0;
-    std::map<int, IApplicationView*> m_views; // The key is the view id. The splitter owns the widgets.
+    std::map<int, IApplicationView*> m_views; // The views by id. The splitter owns their widgets.
     QPointer<QWidget> m_windowContent;
     CFdtSplitterWindow* m_splitter = nullptr;
     CActionArea* m_actionArea = nullptr;
@@ -200,12 +205,12 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // How deeply FireEvent() and ActivateView() are nested. While either is above 0, notifications from the DTM must
-    // wait, because they could change the views in the middle of an event.
+    // The number of FireEvent() and ActivateView() calls in progress. Notifications from the DTM wait until both are 0,
+    // because they could change the views in the middle of an event.
     int m_eventDepth = 0;
     int m_activationDepth = 0;
 
-    int m_guardCount = 0; // The number of DeletionGuard objects. While one exists, no widget is deleted.
+    int m_guardCount = 0; // The number of existing DeletionGuards. Widgets are only deleted when it is 0.
     std::vector<QPointer<QWidget>> m_widgetsToDelete;
     std::vector<QDialog*> m_openDialogs; // The last one is on top.
 };

@@ -24,11 +24,11 @@ public:
 
     virtual ~CUIEventBase() = default;
 
-    // Calls the function of `callback` that handles this type of event, and returns its result.
+    // Calls the function in `callback` that handles this type of event, and returns its result.
     virtual bool Accept(IUIEventCallback& callback) = 0;
 
     Type GetType() const { return m_type; }
-    // Rejects the event. `text` is the error message for the user, and may be empty.
+    // Marks the event as failed. `text` is the error message to show to the user, and may be empty.
     void SetErrorText(std::u16string_view text);
     bool HasError() const { return m_hasError; }
     const Text& GetErrorText() const { return m_errorText; }
@@ -42,8 +42,7 @@ private:
     Text m_errorText;
 };
 
-// The base class for events from the controls of a view. GetTag() returns the id of the parameter or command to which
-// the control belongs.
+// The base class for events from the controls in a view. GetTag() returns the id of the control's parameter or command.
 class CControlEvent : public CUIEventBase
 {
 public:
@@ -66,7 +65,7 @@ private:
     const Text m_tag;
 };
 
-// The user entered text. IsValid returns false if the control's validator rejected it.
+// The user entered text. IsValid() returns false if the text is not valid for this control.
 class CTextDataSetEvent final : public CControlEvent
 {
 public:
@@ -95,7 +94,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
-    // A flag that the edit model can use as it likes. The framework never reads it.
+    // For use by the edit model. The framework ignores this flag.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 
@@ -103,7 +102,7 @@ private:
     bool m_commandFlag = true;
 };
 
-// The user clicked a button in the button bar or the toolbar, or a picture that has an action id.
+// The user clicked a button in the button bar or toolbar, or a clickable picture.
 class CActionEvent final : public CUIEventBase
 {
 public:
@@ -127,7 +126,7 @@ private:
     int m_checkState = NotCheckable;
 };
 
-// Sent before a view that does not exist yet is shown, so that the edit model can create it.
+// Asks the edit model to create a view that is about to be shown but does not exist yet.
 class CViewRequestEvent final : public CUIEventBase
 {
 public:
@@ -152,7 +151,7 @@ private:
     const int m_viewId;
 };
 
-// The user selected an entry in a drop-down list. GetChoice().GetTag() returns the new value.
+// The user selected an entry in a drop-down list. The new value is GetChoice().GetTag().
 class CComboBoxSetEvent final : public CControlEvent
 {
 public:
@@ -172,7 +171,7 @@ private:
     const CChoice m_choice;
 };
 
-// The user checked or unchecked a box in a group of check boxes. The value contains the bits of the whole group.
+// The user checked or unchecked a box in a group of check boxes. The value has one bit for each box in the group.
 class CBitEnumSetEvent final : public CControlEvent
 {
 public:
@@ -192,7 +191,7 @@ private:
     const bool m_isValid;
 };
 
-// The user entered a value in a control that has no event type of its own, such as a date picker.
+// The user entered a value in a control without its own event class, such as a date picker.
 class CGenericSetEvent final : public CControlEvent
 {
 public:
@@ -212,7 +211,7 @@ private:
     const bool m_isValid;
 };
 
-// The user selected a radio button. GetChoice().GetTag() returns the new value.
+// The user selected a radio button. The new value is GetChoice().GetTag().
 class COptionSetEvent final : public CControlEvent
 {
 public:
