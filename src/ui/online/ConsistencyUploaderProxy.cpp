@@ -17,7 +17,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
         const CUIController::DeletionGuard guard(*m_controller);
         try {
             ClosePageUnlessRunning();
-        } catch (...) { // Ignore the error. The views of the DTM are created when the layout is loaded again.
+        } catch (...) { // Not a problem: the DTM's views are created the next time the layout is loaded.
         }
     });
 }
@@ -49,7 +49,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16
     case DtmNotification::IdentityCheckHasEnded:
         ShowStatus(u"ONLINE_CHECKING_IDENTITY_END", 100);
         if (notificationText == u"2" || !m_isUploadExpected) return Finish(), true;
-        m_state = WaitingForProgress; // Keep the progress page open, because the DTM may now start to read all values.
+        m_state = WaitingForProgress; // Keep the progress page open. The DTM may go on to read all values.
         m_uploadStartTimeout.start();
         return true;
     case DtmNotification::ConsistencyUploadStarts:
@@ -118,7 +118,7 @@ void CConsistencyUploaderProxy::ShowProgressView()
 
 void CConsistencyUploaderProxy::Finish()
 {
-    // Set the state before calling ShowNormalView(), which doesn't load the layout while a check is running.
+    // Set the state first: ShowNormalView() does not load the layout as long as a check is running.
     m_state = Idle;
     ShowNormalView();
 }

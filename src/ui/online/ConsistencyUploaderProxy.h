@@ -1,4 +1,4 @@
-// Shows a progress page while the DTM checks the identity of the multiplexer and then reads all values.
+// Shows a progress page while the DTM checks that it is talking to the right multiplexer, and then reads all values.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -31,13 +31,13 @@ public:
     };
     ProgressState GetState() const { return m_state; }
 
-    void PrepareForDeviceChecks(); // Opens the progress page. Must be called before the DTM starts the checks.
+    void PrepareForDeviceChecks(); // Opens the progress page. Call this before asking the DTM to start the checks.
 
-    // Handles notifications about device checks. Returns false if the caller must handle the notification.
+    // Handles notifications about device checks. Returns false if it did not handle the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Closes the progress page if no check is running. Call this if the DTM has not started a check, for example
-    // because it rejected the request.
+    // Closes the progress page if the DTM has not started a check after all, for example because it rejected the
+    // request.
     void ClosePageUnlessRunning();
     void ShowNormalView();
 
@@ -55,8 +55,9 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
-    // True if the DTM will read all values after the identity check. The progress page must stay open until then.
+    // True if the DTM will read all values after the identity check. In that case, keep the progress page open when the
+    // check ends.
     bool m_isUploadExpected = false;
-    // Closes the progress page if the DTM does not start to read the values in time.
+    // Closes the progress page if the DTM has not started reading the values when this timer expires.
     QTimer m_uploadStartTimeout;
 };

@@ -39,7 +39,7 @@ static Control CreateDate(const XmlNode& element, IApplicationView& view, CUICon
     return control;
 }
 
-// Ignores the position and size in the layout, because the view arranges numeric controls itself.
+// The view arranges numeric controls itself, so the position and size in the layout are not used.
 static Control CreateNumber(const XmlNode& element, IApplicationView& view, CUIController& controller)
 {
     auto control = std::make_unique<CFdtNumericControl>(Factory::ReadControlId(element), view, &controller,

@@ -37,7 +37,7 @@ void DateEntry::SetDate(QDate date)
     SelectPart(m_selectedPart);
 }
 
-// Two-digit years stand for the years from 1970 to 2069.
+// A two-digit year means 1970 to 2069: 70 is 1970, and 69 is 2069.
 QDate DateEntry::GetDate() const
 {
     int day = m_date.day(), month = m_date.month(), year = m_date.year();
@@ -77,8 +77,8 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// When the user has typed a complete day, month or year, the next part is selected automatically. If the user then
-// presses the right arrow key too, don't go one part further.
+// After a complete day, month or year, the next part is selected automatically. If the user then presses the right
+// arrow key as well, stay there.
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
@@ -115,8 +115,8 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year, beginning with part `firstPart`. Returns false if the text cannot be a
-// date, or if it contains more than the date.
+// Splits m_typedText into day, month and year, starting with part `firstPart`. Returns false if the text is not a date
+// or something follows the date.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -127,12 +127,12 @@ bool DateEntry::SplitTypedText(int firstPart)
                                        [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
-        // If the user continues to type after the last part is complete, the new digits replace it.
+        // If the user keeps typing after the last part is complete, start that part again with the new digits.
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // The rest of the text is not part of a valid date. Show it so that the user can correct it.
+            // What follows cannot be part of a date. Keep it visible so that the user can correct it.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }
@@ -153,7 +153,8 @@ QRegularExpressionMatch DateEntry::MatchPartInTypedText(int part, qsizetype star
                          QRegularExpression::AnchorAtOffsetMatchOption);
 }
 
-// Letters are part of a month's name, but count as separators in locales that number the months, such as Japanese.
+// In most locales, months have names, so letters belong to the date. Where months are numbered, such as in Japanese,
+// letters only separate the parts.
 bool DateEntry::IsDatePartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());

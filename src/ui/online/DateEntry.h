@@ -14,12 +14,13 @@ public:
     void SetDate(QDate date); // Discards the typed text.
     QDate GetDate() const;    // Returns an invalid date if the typed text is not a date.
 
-    void SelectPart(int part);     // 0 to 2. Values outside this range are clamped.
+    void SelectPart(int part);     // 0 to 2. A smaller or larger value selects the first or last part.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
-    // Adds typed or pasted text. A separator or a complete day, month or year selects the next part.
+    // Adds typed or pasted text. Moves on to the next part when the current one is complete or the user types a
+    // separator.
     void EnterText(const QString& text);
-    void RemoveLastCharacter(); // Removes the last character typed since SelectPart(). Does nothing if there is none.
+    void RemoveLastCharacter(); // Undoes the last typed character, but not what was there before SelectPart().
     bool HasTypedText() const;
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 
@@ -36,16 +37,16 @@ private:
 
     const QLocale m_locale;
     QStringList m_partFormats; // The QDate format of each part, for example "d", "MMM" and "yyyy".
-    QStringList m_separators;  // The text before each part.
+    QStringList m_separators;  // The text in front of each part, such as the "." in "7.3.2024".
 
     QDate m_date;
-    QStringList m_typedParts; // The typed text of each part. A part without typed text shows the value from m_date.
+    QStringList m_typedParts; // What the user typed for each part. Where nothing was typed, m_date is shown.
     int m_selectedPart = 0;
 
-    // The state before the user typed m_typedText. RemoveLastCharacter() restores this state and then enters the text
-    // again, without the last character.
+    // What was selected and entered before the user typed m_typedText. For Backspace, RemoveLastCharacter() goes back
+    // to this and types the text again without its last character.
     int m_partBeforeTyping = 0;
     QStringList m_previousTypedParts;
 
-    QString m_typedText; // Everything typed since the last SelectPart().
+    QString m_typedText; // What the user has typed since the last SelectPart().
 };

@@ -35,7 +35,7 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// The text field of the control. A DateEntry processes the typed characters and returns the text to show.
+// The text field of the control. It passes what the user types to a DateEntry and shows the resulting text.
 class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // Returns false if the user has deleted the typed text again.
+    // If the user types something and deletes it again, this is false.
     bool IsChanged() const { return m_entry.HasTypedText() || m_entry.GetDate() != m_dateBeforeEdit; }
     void ShowEntry(bool isModified);
     void SelectPart(int part)
@@ -87,12 +87,12 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // Select the complete date, because the commands of the context menu apply to the selected text.
+        selectAll(); // Commands such as Copy apply to the selected text, so select the complete date first.
         EntryField::contextMenuEvent(event);
     }
 
     DateEntry m_entry{locale()};
-    QDate m_dateBeforeEdit; // The date shown before the user started to edit it.
+    QDate m_dateBeforeEdit; // The date in the field before the user changed it.
     QAction* const m_calendarButton;
     QCalendarWidget* m_calendar = nullptr; // Created on first use.
 };
@@ -114,7 +114,7 @@ void CFdtDatePickerControl::Field::ShowEntry(bool isModified)
         setSelection(static_cast<int>(m_entry.GetPartStart(part)), static_cast<int>(m_entry.GetPartText(part).size()));
 }
 
-// Accepts dates in the format of the locale and in ISO format, which many programs use.
+// The user may have copied the date from another program, so accept ISO dates as well as the format of the locale.
 void CFdtDatePickerControl::Field::PasteDate(const QString& text)
 {
     const QString pasted = text.trimmed();
@@ -133,7 +133,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     if (event->matches(QKeySequence::Copy) || event->matches(QKeySequence::Cut))
         return QGuiApplication::clipboard()->setText(text());
     if (isReadOnly()) return EntryField::keyPressEvent(event);
-    if (selectedText() == text()) m_entry.SelectPart(0); // Everything is selected, so start with the first part.
+    if (selectedText() == text()) m_entry.SelectPart(0); // The whole date is selected, so start with the first part.
     if (IsPrintableKey(*event)) return EnterText(event->text());
     if (key == Qt::Key_F4 || (key == Qt::Key_Down && event->modifiers() & Qt::AltModifier)) return OpenCalendar();
     switch (key) {
@@ -157,7 +157,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         if (event->matches(QKeySequence::Paste))
             selectAll();
         else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
-            return event->ignore(); // Disables QLineEdit shortcuts that delete text, such as Ctrl+D on X11.
+            return event->ignore(); // Shortcuts such as Ctrl+D on X11 would delete text, but not in m_entry.
         EntryField::keyPressEvent(event);
     }
 }
@@ -174,7 +174,7 @@ void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
     SelectPart(part);
 }
 
-// Selects the first part, unless the focus returns from another window or a menu.
+// Selects the first part. If the user only comes back from another window or a menu, keeps the old selection.
 void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 {
     EntryField::focusInEvent(event);
@@ -205,7 +205,7 @@ void CFdtDatePickerControl::Field::OpenCalendar()
 void CFdtDatePickerControl::Field::PickDate(QDate date)
 {
     m_calendar->close();
-    if (isReadOnly()) return; // The field was locked while the calendar was open.
+    if (isReadOnly()) return; // The field may have been locked while the calendar was open.
     m_entry.SetDate(date);
     ShowEntry(true);
     Q_EMIT editingFinished();
@@ -229,7 +229,7 @@ void CFdtDatePickerControl::CreateControl()
     connect(m_field, &QLineEdit::editingFinished, this, [this] { SendEntry(); });
 }
 
-// If the field is locked while the user is entering a date, restores the date of the device.
+// If the field is locked while the user is entering a date, that date is dropped and the device's date is shown again.
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
     m_field->SetLocked(!enabled);
@@ -254,8 +254,8 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Shows the date in `value`. Shows the last valid date instead if the day does not exist, such as 30 February, and
-// today's date if the text is not a date at all.
+// Shows the date in `value`. If the day does not exist, such as 30 February, shows the device's previous date; if the
+// text is no date at all, shows today.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");
@@ -269,7 +269,7 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
     if (!m_field->IsBeingEdited() && m_field->GetDate() != m_lastDeviceDate) m_field->ShowDate(m_lastDeviceDate);
 }
 
-// Returns m_lastDeviceDate if the user has not entered a complete date.
+// If what the user entered is not a complete date, returns the device's last date.
 Text CFdtDatePickerControl::GetValue() const
 {
     const QDate date = m_field->GetDate();
@@ -292,7 +292,7 @@ void CFdtDatePickerControl::SendEntry()
     UpdateState();
     const bool isNew = date != m_lastDeviceDate || (m_isDeviceDateMissing && entered.isValid());
     if (!isNew && !m_isDateRejectedByModel) return;
-    if (!Validate()) return m_field->setModified(true); // Keeps the invalid date, so that the user can correct it.
+    if (!Validate()) return m_field->setModified(true); // Leave the invalid date, so that the user can correct it.
     m_lastDeviceDate = date;
     m_isDeviceDateMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);

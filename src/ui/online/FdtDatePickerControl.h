@@ -1,4 +1,5 @@
-// A date field with a calendar. Sends the date when the user picks it, presses Enter or leaves the field.
+// A date field with a calendar. The new date goes to the edit model when the user picks it, presses Enter or leaves the
+// field.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -31,10 +32,12 @@ private:
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
-    // True if the edit model rejected the last date. The user can then press Enter to send the same date again.
+    // The edit model rejected the last date. Remember this, so that the user can press Enter to send the same date
+    // again.
     bool m_isDateRejectedByModel = false;
 
-    // True if the device has no valid date. The field then suggests m_lastDeviceDate.
+    // True if the device has no valid date. The field then offers m_lastDeviceDate as a suggestion, but does not send
+    // it until the user enters it.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// Patterns for the numbers that the user can type. IsNumber() counts the digits in the capture groups: the first one
-// contains the digits before the decimal point, and the second one those after it.
+// What the user can type. The first group is the digits before the decimal point and the second one those after it;
+// IsNumber() uses them to limit the number of digits.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";
@@ -58,7 +58,7 @@ bool CFdtNumericControl::CheckCharacter(char16_t character) const
     const int place = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
     QString text = edit.text().remove(place, edit.selectionLength());
 
-    // Accept the beginning of a number, such as "-", "1e" or "1e-".
+    // The user may still be typing, so accept unfinished numbers such as "-", "1e" or "1e-".
     if (character == u'-' && text.isEmpty() && m_numberType->minimum < 0) return true;
     if (m_numberType->pattern == c_real) {
         const bool isExponent = character == u'e' || character == u'E';

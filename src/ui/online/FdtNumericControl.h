@@ -1,4 +1,5 @@
-// A text field for numbers. Rejects typed characters that cannot be part of a number of the parameter's type.
+// A text field for numbers. The user can only type characters that make sense for the type of the parameter, so an
+// unsigned number cannot have a minus sign.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"
@@ -11,7 +12,8 @@ public:
     Text GetTypeName() const override { return u"FdtNumericControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // Limits the number of digits. Supports formats such as "%5.1f", "%.2f" and "%3d", and ignores all others.
+    // Limits the number of digits that the user can type. The format is like "%5.1f", "%.2f" or "%3d"; anything else is
+    // ignored.
     void SetEditFormat(std::u16string_view format);
 
 private:
@@ -23,7 +25,7 @@ private:
     bool IsNumber(const QString& text) const; // Checks the format, the range and the number of digits.
     void SetValueType(std::u16string_view typeName);
 
-    // Null until the parameter's type is known. Until then, typed characters are rejected.
+    // Null until we know the parameter's type. The user cannot type anything before that.
     const NumberType* m_numberType = nullptr;
     int m_maxIntegerDigits = 0;  // 0 for no limit.
     int m_maxFractionDigits = 0; // 0 for no limit.

@@ -10,7 +10,7 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     const auto* const scrolled = qobject_cast<const QScrollArea*>(&page);
     const int top = scrolled ? scrolled->verticalScrollBar()->value() : 0;
     change();
-    // Restore the scroll position, because Qt may have scrolled to the widget that received the focus.
+    // Qt scrolls to the widget that gets the focus. Scroll back, so that the page does not jump.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
     if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrEnabledParent();

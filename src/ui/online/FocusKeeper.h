@@ -9,17 +9,16 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`. If this disables the widget that has the focus, focuses its nearest enabled parent. Otherwise, Qt
-    // would focus the next widget, and the user could type into the wrong field.
+    // Calls `change`, which may disable the widget that has the focus. Qt would then focus the next field, and the user
+    // would type into the wrong one, so we focus the nearest enabled parent instead.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
-    // Gives the widget the focus as soon as it is enabled. Does nothing if the user has moved the focus to another
-    // widget in the meantime.
+    // Gives the widget the focus as soon as it is enabled, unless the user has gone to another widget by then.
     void FocusWhenEnabled(QWidget& widget);
 
 private:
     void FocusWidgetOrEnabledParent();
 
     QPointer<QWidget> m_widgetToFocus; // Gets the focus once it is enabled.
-    QPointer<QWidget> m_focusedParent; // The enabled parent that has the focus while m_widgetToFocus is disabled.
+    QPointer<QWidget> m_focusedParent; // Has the focus until m_widgetToFocus is enabled.
 };

@@ -38,7 +38,8 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Closes the progress page, because the DTM does not start device checks while a device method is running.
+// While a device method is running, the DTM does not start any device checks. The progress page would therefore stay
+// open, so close it.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -71,16 +72,16 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page before showing another view. Otherwise, the page would lose the focus and send the value that the
-    // user is still entering.
+    // Remove the page first. If it were still there when it loses the focus, it would send a value that the user has
+    // not finished entering.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, show the view before clearing m_runningSequence. Otherwise, the view would start the edit
-    // action again.
+    // After an edit action, keep m_runningSequence until the view is shown, or the view would start the edit action
+    // again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
         ShowPreviousView();
-    } catch (...) { // The previous view could not be created. End the device method anyway.
+    } catch (...) { // Even if the previous view cannot be shown, the device method has ended.
     }
     if (wasAction) m_runningSequence = PageSequence::None;
     m_owner.UpdateToolbarAndNavigation();
@@ -120,8 +121,8 @@ bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view n
 
 // Pages
 
-// A device method can send the same page again, with a different text. Keep the controls in this case, because the user
-// may just be clicking a button.
+// A device method can send the same page again with new text. Do not replace its controls then, or we could delete a
+// button while the user is clicking it.
 void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
 {
     const XmlDocument page = LoadXml(pageXml).document;
@@ -141,7 +142,7 @@ void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
     if (!isQuestion || !m_controller->MayTakeFocus()) return;
     // Null if the page defines no view.
     IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage);
-    // If the user is typing, focus the page itself. If a button had the focus, the next space or Enter would press it.
+    // If the user is typing, do not focus a button, or the next space or Enter would press it. Focus the page itself.
     if (view && wasTyping)
         view->GetWindow()->setFocus();
     else
@@ -181,7 +182,7 @@ static QWidget* FindInput(const CFdtControlBase& row)
 
 static void GiveFocus(const CFdtControlBase& row)
 {
-    // Use TabFocusReason, so that a text field selects its text.
+    // With TabFocusReason, a text field also selects its text.
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
@@ -189,13 +190,13 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return now: showText() may delete the remaining labels, and the loop must not use them.
+    // Return at once, because showText() may delete the other labels that this loop would visit.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
-// Focuses the first field or list of the page, or the first button if the page has neither.
+// Puts the focus on the first field or list of the page. If there is none, puts it on the first button.
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;
@@ -231,7 +232,7 @@ bool CMethodProxy::HandleEvent(CUIEventBase& event)
             isHandled = true;
             SendPage(button->GetTag());
         }
-    } catch (...) { // Ignore the error and leave the page open, so that the user can try again.
+    } catch (...) { // Leave the page open, so that the user can try again.
     }
     return isHandled;
 }

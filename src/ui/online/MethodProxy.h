@@ -31,18 +31,17 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
-    // Call this after starting an edit action. Otherwise, UpdateUI() would ignore the pages that the edit action shows.
-    // An edit action is a short device method that the DTM runs before or after the user edits a parameter.
+    // An edit action is a short device method that the DTM runs before or after the user edits a parameter. Call this
+    // after starting one, or UpdateUI() ignores its pages.
     void OnEditActionStarted();
 
     // Must be called if the window closes during a device method, because the user can no longer answer its questions.
     void AbortMethod();
 
-    // Handles notifications about device methods and edit actions. Returns false if the caller must handle the
-    // notification.
+    // Handles notifications about device methods and edit actions. Returns false if it did not handle the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Handles the user's input on the pages of a device method. Returns false if the caller must handle the event.
+    // Handles what the user does on the pages of a device method. Returns false for all other events.
     bool HandleEvent(CUIEventBase& event);
 
 private:
@@ -73,10 +72,10 @@ private:
 
     PageSequence m_runningSequence = PageSequence::None;
     XmlDocument m_page; // The current page, with the values that the user has entered.
-    Text m_pageLayout;  // The layout of m_page. If the next page has the same layout, its controls are reused.
+    Text m_pageLayout;  // The layout of m_page. If the next page has the same one, we keep the controls.
     bool m_isWaitingForUser = false;
 
-    // The active view and the focused widget before the device method started. Both are restored when the method ends.
+    // Where the user was before the device method started. We go back there when it ends.
     int m_previousViewId = 0;
     QPointer<QWidget> m_previousFocus;
 };

@@ -125,9 +125,9 @@ void COnlineEditModel::BuildLayout()
     LoadLayout();
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
-    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may have been removed.
-    // Remember whether the layout hides the navigation tree. Ignore the current state during an edit action, which
-    // hides the tree only until it has finished.
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may no longer exist.
+    // Remember whether the layout hides the navigation tree. An edit action also hides it for a moment, which does not
+    // count.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -181,7 +181,8 @@ void COnlineEditModel::SetUpToolbar()
 
 void COnlineEditModel::ReadOnlineState() { m_isOnline = RequestDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
 
-// Loads the navigation tree from the DTM. Removes the existing views, because their labels may be out of date.
+// Loads the navigation tree from the DTM. The labels may have changed, so the DTM's views are removed and created again
+// when they are opened.
 void COnlineEditModel::LoadLayout()
 {
     if (!m_parameterAccess) return;
@@ -225,8 +226,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // The frame application may open a dialog for printing, so call RequestPrint() later. Until this event has been
-        // handled, the user interface receives no notifications from the DTM.
+        // Do not print inside this event handler. The frame may open a dialog, and we would get no notifications from
+        // the DTM until the user closes it.
         m_postponedCalls.Post([this] { RequestPrint(); });
         break;
     case Help:
@@ -290,8 +291,8 @@ try {
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
     case DtmNotification::ResetHasEnded:
-        // The controller passes notifications only to the active view. The event log needs them even if another view is
-        // active.
+        // The event log needs every notification, but the controller only tells the active view. Pass it on ourselves
+        // if another view is active.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(notificationCode, notificationText);
         return;
@@ -299,7 +300,7 @@ try {
         return;
     }
 } catch (...) {
-    // Ignore the error: the DTM sent this notification and can't do anything about the error. The view shows old values
+    // There is no point in reporting the error to the DTM, which only sent a notification. The view shows old values
     // until the user opens it again.
 }
 
@@ -310,7 +311,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaitingForResponse();
-        // Don't close the progress page while the DTM is connecting: it may still start the device checks.
+        // While the DTM is connecting, leave the progress page open, because the device checks may be about to start.
         if (!m_isOnline && info.connectionState != u"GoingOnline") m_deviceChecks.ClosePageUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
@@ -327,10 +328,11 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // Ignore the result. The DTM repeats a failed identity check only after this property has been read.
+    // We do not need the result, but must read this property: only then does the DTM repeat a failed identity check.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the device method ends.
-    // Start the device checks before reading the event log: the DTM reads it only after the identity check.
+    // The DTM does not read the event log until it has checked the identity of the multiplexer, so start the checks
+    // first.
     StartDeviceChecks();
     if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

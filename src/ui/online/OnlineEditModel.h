@@ -24,7 +24,7 @@ class COnlineEditModel final : public CEditModelBase
 public:
     COnlineEditModel() : m_methods(*this), m_deviceChecks(*this) {}
 
-    // The ids of the views that do not come from the DTM.
+    // Views that are built into this user interface. All other views come from the DTM.
     enum BuiltInView : int
     {
         EventLog = 9999,
@@ -36,8 +36,10 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
-    bool IsEditable() const override; // Returns false while the DTM is offline, except on the pages of a device method.
-    bool CanClose() override;         // Returns false while a device method is running.
+    // Returns false while the DTM is offline. The page of a device method can be edited whenever it is waiting for the
+    // user.
+    bool IsEditable() const override;
+    bool CanClose() override; // Returns false while a device method is running.
 
     void BuildLayout(); // Loads the current layout and all strings from the DTM.
 
@@ -49,10 +51,11 @@ public:
 
     // Updates the buttons, and hides the toolbar and the navigation tree while a device method is running.
     void UpdateToolbarAndNavigation();
-    void ShowBuiltInView(BuiltInView view); // Discards the value that the user is entering in the previous view.
+    void ShowBuiltInView(BuiltInView view); // If the user was entering a value in the previous view, it is lost.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // `itemName` is a boolean property of the DTM, such as "IsIdentityCheckNeeded". A missing property counts as true.
+    // `itemName` is a boolean property of the DTM, such as "IsIdentityCheckNeeded". If the DTM does not have it, the
+    // check is needed.
     bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressViewUnlessRunning() { m_deviceChecks.ClosePageUnlessRunning(); }
     void RequestPrint();
@@ -76,7 +79,7 @@ private:
     bool OnGenericSetEvent(CGenericSetEvent& event) override;
 
     void AddEventLog();
-    CReadEventLogView* GetEventLog() const; // Returns null if the multiplexer has no event log.
+    CReadEventLogView* GetEventLog() const; // Returns null if this multiplexer has no event log.
     void SetUpActionArea();
     void SetUpToolbar();
     void ReadOnlineState();
@@ -88,7 +91,7 @@ private:
     void ReadCyclicInterval();
     Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not have the item.
 
-    IApplicationView* GetActiveView() const; // Returns null if the active view does not come from the DTM.
+    IApplicationView* GetActiveView() const; // Returns null if the active view is built in, such as the event log.
     void ReloadActiveView();
     void RefreshActiveView(); // Shows the DTM's current values, and requests new ones from the multiplexer.
     void RefreshCyclicParameters();
@@ -108,10 +111,10 @@ private:
     CConsistencyUploaderProxy m_deviceChecks;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_skipsViewRefresh = false; // If an event handler sets this flag, HandleEvent() does not refresh the view.
+    bool m_skipsViewRefresh = false; // Event handlers set this if HandleEvent() should not refresh the view.
     // True if the layout hides the navigation tree. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
-    bool m_isLayoutOutdated = false; // If true, BuildLayout() is called when the running method or device check ends.
+    bool m_isLayoutOutdated = false; // Set if BuildLayout() has to wait for a device method or device check to end.
     std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.
 
     std::deque<int> m_recentViewIds; // The ids of the most recently opened views, newest first.
@@ -119,18 +122,19 @@ private:
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // The parameters that have been read since the active view was opened. The user may edit them, because their values
-    // are up to date.
+    // Parameters that have been read since the active view was opened. Other readable parameters are locked, because
+    // their values may be out of date.
     std::set<Text> m_unlockedParameters;
 
-    // The parameters whose new values the DTM rejected. The fields keep showing these values, so that the user can
-    // correct them.
+    // Parameters for which the DTM rejected the value that the user entered. Their fields still show that value, so
+    // that the user can correct it.
     std::set<Text> m_rejectedEntries;
 
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicReadInterval{5000};
     CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};
-    // The parameters whose read requests the DTM rejected. They are requested again when m_readRetryTimer expires.
+    // The DTM refused to read these parameters, for example because its queue was full. We ask again when
+    // m_readRetryTimer expires.
     std::vector<std::uint32_t> m_parametersToReadAgain;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_parametersToReadAgain); }};
 

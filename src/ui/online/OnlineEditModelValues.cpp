@@ -22,9 +22,10 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // RequestClose() disables the Close button. Enable it again, because the window may have stayed open.
+    // RequestClose() disables the Close button. If we get here, the window is still open, so enable the button again.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // An event handler can call HandleEvent() again, so save m_skipsViewRefresh and restore it afterwards.
+    // Event handlers can call HandleEvent() again. Each call needs its own m_skipsViewRefresh, so restore the old value
+    // afterwards.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -51,7 +52,7 @@ IApplicationView* COnlineEditModel::GetActiveView() const
 
 bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
-    m_skipsViewRefresh = true; // The view receives its values later, when it is activated.
+    m_skipsViewRefresh = true; // No refresh needed: the view gets its values when it is activated.
     Bstr layout;
     ThrowIfFailed(m_parameterAccess->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStoreId,
                                                               event.GetViewId(), layout.Out()));
@@ -73,7 +74,7 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     return true;
 }
 
-// Removes the views that the user has not opened recently, because each view uses a lot of memory.
+// Each view uses a lot of memory, so remove those that the user has not opened for a while.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
@@ -89,12 +90,12 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Shows the view. Blocks the signals of the focused field, which would otherwise send the value that the user is still
-// entering.
+// Shows the view. If the user was still entering a value in the old view, that value must not be sent, so block the
+// signals of its field.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field` while its signals are still blocked by `quiet`. Keep the DeletionGuard above
-    // `quiet`, so that the field is deleted last.
+    // ActivateView() may delete `field`, but `quiet` still needs it afterwards. `guard` delays the deletion, so it must
+    // be declared before `quiet`.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -102,7 +103,7 @@ void COnlineEditModel::ShowBuiltInView(BuiltInView view)
     GetUIController()->ActivateView(view);
 }
 
-// Removes the active view and creates it again, because the DTM may now return a different layout for this view.
+// The DTM may have changed the layout of the active view, so create the view again.
 void COnlineEditModel::ReloadActiveView()
 {
     const IApplicationView* view = GetActiveView();
@@ -120,15 +121,14 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a value that the DTM rejected visible, so that the user can correct it. Removes the tag from `value`, because
-// controls ignore values without a tag.
+// If the DTM rejected what the user entered, keep showing it so that the user can correct it. A control ignores a new
+// value without a tag, so remove the tag.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks the controls whose values have not been read since the view was opened. Parameters that cannot be read can
-// always be edited.
+// Locks each control until its value has been read in this view. Parameters that cannot be read are never locked.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {
@@ -173,14 +173,13 @@ void COnlineEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicReadInterval);
 }
 
-// Requests new values from the multiplexer. If the queue of the DTM is full, the remaining requests are sent again
-// later.
+// Requests new values from the multiplexer. The DTM refuses requests when its queue is full; we send those again later.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
                   [this](std::uint32_t id) { return SendRequest(EditRequestKind::ReadParameter, NumberToText(id)); });
     m_parametersToReadAgain = std::move(parameters);
-    // Stop retrying while offline, because OnConnected() requests the values again.
+    // No need to retry while offline: OnConnected() will request the values again.
     if (m_parametersToReadAgain.empty() || !m_isOnline)
         m_readRetryTimer.StopTimer();
     else
@@ -207,8 +206,8 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Lock the control until the current value has been read from the multiplexer, so that the user doesn't edit an
-    // outdated one. Don't lock it again after that, because the user may be typing.
+    // Lock the control until we have read the current value, so that the user does not edit an old one. Never lock it
+    // again later, because the user may be typing.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
@@ -221,8 +220,8 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// If the value that the user entered is invalid, these functions don't write it, but return true. HandleEvent() then
-// refreshes the view, which restores the old value.
+// If the user entered an invalid value, these functions return true without writing it. HandleEvent() then refreshes
+// the view, and the old value is back.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

@@ -51,7 +51,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
                                     [this] { RequestEvent(m_lastEventNumber); });
 }
 
-// Adds the Clear All button, and moves Reset and Acknowledge to the left to make room for it.
+// There is no room for the Clear All button, so move Reset and Acknowledge to the left.
 CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
 {
     constexpr std::uint8_t c_allEvents = 17; // Acknowledges all events.
@@ -172,8 +172,7 @@ void CReadEventLogView::UpdateUI(std::int32_t notificationCode, std::u16string_v
     try {
         ShowLogEvent(notificationText);
     } catch (...) {
-        // Keep the old event if the notification has no valid text. The DTM sends an empty text when it rejects the
-        // request.
+        // The DTM sends an empty text when it rejects the request. In that case, keep showing the old event.
     }
     SetWaitingForResponse(false);
 }

@@ -21,7 +21,7 @@ public:
 
     void UpdateTexts(); // Updates all labels to the DTM's current language.
     void ReleaseDtm() { m_dtm = nullptr; }
-    void StopWaitingForResponse(); // Must be called when the DTM goes offline, because the response may never arrive.
+    void StopWaitingForResponse(); // Call this when the DTM goes offline, or the page may wait forever.
 
     void OnActivate() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
@@ -56,7 +56,7 @@ private:
     ComPtr<ITavrelAccess> m_dtm;
     std::vector<TranslatedText> m_translatedTexts;
     std::vector<QPushButton*> m_buttons;
-    // The widgets that become wider when the page does, and their minimum widths.
+    // These widgets grow with the page. The number is the minimum width.
     std::vector<std::pair<QWidget*, int>> m_minimumWidths;
     QLineEdit* m_eventCount;
     QLineEdit* m_eventNumber;
@@ -64,7 +64,7 @@ private:
     QLineEdit* m_loopNumber;
     QLineEdit* m_logText;
 
-    std::uint8_t m_lastEventNumber = 0; // The event that the Acknowledge button confirms.
+    std::uint8_t m_lastEventNumber = 0; // The event that is shown. The Acknowledge button acknowledges this one.
     bool m_isWaitingForResponse = false;
     FocusKeeper m_focus;
 };
