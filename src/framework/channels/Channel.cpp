@@ -106,7 +106,7 @@ IRepository& CChannel::GetRepository() const { return GetDTM().GetPersistenceMan
 
 HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
 {
-    // Keeps the DTM alive, even if the frame releases the DTM while `work` is running.
+    // Hold a reference until `work` has finished, because the frame may release the DTM in the meantime.
     const ComPtr<IUnknown> dtm = m_dtm ? m_dtm->GetComObject() : nullptr;
     try {
         work();
@@ -279,7 +279,7 @@ void CChannel::CopyPropertiesToDocument(const XmlDocument& parameters) const
         try {
             write(property.name, property.path);
         } catch (const std::runtime_error&) {
-            // Properties that were never set are left out of the document.
+            // If a property was never set, leave it out of the document.
         }
     }
 }
@@ -424,7 +424,7 @@ HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
     });
 }
 
-// Sequences of requests are not supported, so these methods just set `result` to VARIANT_FALSE.
+// Sequences of requests are not supported, so the Sequence functions always set `result` to VARIANT_FALSE.
 HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
 {
     return RunAndReturnResult(result, [] {});
@@ -456,8 +456,8 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires. A
-// protocol without a mark counts as required.
+// Throws CBaseException (ProtocolNotSupported) if the channel supports none of the protocols that the child DTM
+// requires. Protocols are required unless the child DTM only marks them as supported.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;

@@ -34,13 +34,13 @@ public:
         Protectable = 4           // The channel can be protected. If it is, SetParameterXML() rejects all changes.
     };
 
-    // `features` combines Feature flags. Pointers may be null, and all arguments must stay valid until Detach() is
-    // called.
+    // `features` is a combination of Feature flags. The channel uses the other arguments until Detach() is called, so
+    // they must exist until then; the pointers may be null.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
-    // Call this before destroying the DTM, because the frame or a child DTM may still hold a reference to the channel.
-    // A detached channel rejects all requests.
+    // Disconnects the channel from the DTM, so that it rejects all further requests. Call this before destroying the
+    // DTM, because the frame or a child DTM may keep the channel longer.
     void Detach();
 
 private:
@@ -88,19 +88,19 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // COM methods must not throw, so they run their code through these functions. Exceptions are logged, and the caller
-    // still gets S_OK.
+    // COM methods must not throw exceptions, so they run their code through these functions. An exception is only
+    // logged: the caller gets S_OK even then.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
 
     // Runs `work` and stores its output in `result`. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
 
-    // Runs `work`, which can set `result` to VARIANT_TRUE; otherwise it stays VARIANT_FALSE. Returns E_POINTER if
+    // Sets `result` to VARIANT_FALSE and runs `work`, which may change it to VARIANT_TRUE. Returns E_POINTER if
     // `result` is null.
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Calls `work`. If there is no job handler, or the DTM's state does not allow the request, logs an error and sets
-    // `result` to VARIANT_FALSE instead.
+    // Passes the job handler to `work`. If there is no job handler, or the DTM's state does not allow the request, logs
+    // an error and sets `result` to VARIANT_FALSE.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 
@@ -121,7 +121,8 @@ private:
     Text BuildParameterXML() const;
 
     const std::uint32_t m_features;
-    CDTMBase* m_dtm; // Detach() clears this pointer and the next two.
+    // These three pointers are null once Detach() has been called.
+    CDTMBase* m_dtm;
     IJobHandlerBase* m_jobHandler;
     CChannelCallbackBase* m_callback;
     const std::uint32_t* const m_channelNumber;

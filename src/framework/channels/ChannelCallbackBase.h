@@ -1,4 +1,4 @@
-// Hooks through which a DTM controls how its channels respond to the frame. All hooks are optional.
+// A DTM can override these functions to change how its channels respond to the frame.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,8 +9,8 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Return the parameter document, or an empty string to use the channel's default document. To send the frame an
-    // empty string, return "UNSUPPORTED".
+    // Returns the channel's parameter document. Return an empty string to use the default document, or "UNSUPPORTED" if
+    // the channel has no parameters for this protocol. The frame then gets an empty string.
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
     // Called when the frame writes a channel's parameters. Return false to reject them.
@@ -26,7 +26,8 @@ public:
     // Called after the frame has added or removed a child DTM.
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Called when the frame requests bus addresses for the DTM's children. Write the addresses into the device list.
+    // Called when the frame asks the DTM to assign bus addresses to its child DTMs. Write the addresses into the
+    // CDtmDeviceList.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

@@ -1,5 +1,5 @@
-// Base classes for jobs, which are requests to the DTM's channels. A job is created, executed and answered on three
-// different threads.
+// Base classes for jobs, which carry out the requests of child DTMs and the frame. A job is created, executed and
+// answered on three different threads.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -23,8 +23,8 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // Runs `work` and returns nullopt if it succeeds. If it throws, returns an XML document that reports the error to
-    // the child DTM.
+    // Runs `work`. If it throws an exception, returns an XML document that tells the child DTM about the error,
+    // otherwise nullopt.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
     // Runs `call` to send a response or notification to the child DTM. Logs any exception.
@@ -51,7 +51,7 @@ protected:
     // or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
-    // DoExecute() must pass the response to this function, which sends it to the child DTM on another thread.
+    // DoExecute() must call this with the response, which is then sent to the child DTM on another thread.
     void Finish(std::u16string_view response);
 
     const Text& GetInvokeId() const { return m_invokeId; }

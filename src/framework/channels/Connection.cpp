@@ -28,8 +28,8 @@ void CConnection::BeginOptimization()
 
 void CConnection::EndOptimization()
 {
-    // Declared before `lock`, so that the old callback is released after m_mutex is unlocked. Releasing it can call
-    // into the child DTM, which could otherwise deadlock.
+    // Declared before `lock`, so that m_mutex is already unlocked when the old callback is released. Releasing it may
+    // call the child DTM, which may call back and need the mutex.
     ComPtr<IFdtCommunicationEvents> callback;
     const std::scoped_lock lock(m_mutex);
     std::swap(m_callbackDuringOptimization, callback);

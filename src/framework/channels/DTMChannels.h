@@ -15,11 +15,11 @@ public:
     // `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and detaches all channels from the DTM. Channels that the frame or a child DTM still
-    // holds cannot reach the DTM any more.
+    // Releases the dictionary and detaches all channels from the DTM. The frame or a child DTM may keep a channel
+    // longer than the DTM exists, so channels must not use the DTM afterwards.
     void ReleaseChannels();
 
-    // Returns null if there is no dictionary. Only the calling thread may use the pointer.
+    // Returns null if there is no dictionary. Do not pass the pointer to another thread: each thread must get its own.
     ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_channelDictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,
@@ -31,5 +31,6 @@ public:
 
 private:
     CRegisteredInterface<IChannelDictionary> m_channelDictionary;
-    std::vector<ComPtr<CChannel>> m_channels; // All channels that CreateChannel() has returned.
+    // All channels that CreateChannel() has created, so that ReleaseChannels() can detach them.
+    std::vector<ComPtr<CChannel>> m_channels;
 };

@@ -13,8 +13,9 @@ class IChannelAdministration
 public:
     virtual void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) = 0;
 
-    // `features` combines CChannel::Feature flags, and `channelNumber` must stay valid until the DTM releases the
-    // channel. Call AddChannel() to add the channel to the dictionary.
+    // `features` is a combination of CChannel::Feature flags. The channel keeps the `channelNumber` pointer, so the
+    // number must exist until the DTM has released the channel. Call AddChannel() to put the channel into the
+    // dictionary.
     virtual ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
                                               CChannelCallbackBase* callback, std::uint32_t* channelNumber) = 0;
 

@@ -10,8 +10,8 @@ class IConnection : public IOptimizable
 public:
     virtual ~IConnection() = default;
 
-    // Returns the interface that receives responses for the child DTM, or null if there is none. Do not pass the
-    // pointer to another thread.
+    // Returns the interface that receives responses for the child DTM, or null if there is none. Use the pointer only
+    // on the thread that called this function.
     virtual ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const = 0;
 
     // Returns the string that identifies the connection in the child DTM's requests.

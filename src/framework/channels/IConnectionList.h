@@ -13,8 +13,8 @@ public:
     virtual bool Contains(std::u16string_view reference) const = 0;
     virtual void AddConnection(std::shared_ptr<IConnection> connection) = 0;
 
-    // Removes and returns a connection, or returns null if there is none. An empty `reference` selects the first
-    // connection.
+    // Removes the connection with this reference from the list and returns it, or returns null if it is not in the
+    // list. If `reference` is empty, takes the first connection.
     virtual std::shared_ptr<IConnection> TakeConnection(std::u16string_view reference) = 0;
 
     // Returns null if there is no open connection with this reference.

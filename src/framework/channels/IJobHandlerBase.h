@@ -9,12 +9,11 @@
 class IJobHandlerBase
 {
 public:
-    // Must be called when the DTM loses the connection to the parent DTM. If `sendAbort` is true, notifies the child
-    // DTMs.
+    // Closes the connections of all child DTMs. Call this when the connection to the parent DTM is lost. If `sendAbort`
+    // is true, the child DTMs are told that their connections were aborted.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
-    // These functions set `result` to VARIANT_TRUE if the request is accepted. `channelNumber` is null if the channel
-    // was created without a number.
+    // `result` becomes VARIANT_TRUE if the request is accepted. `channelNumber` is null for channels without a number.
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                    VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result,

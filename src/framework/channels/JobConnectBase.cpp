@@ -28,7 +28,7 @@ void CJobConnectBase::Finish(bool isConnected, std::u16string_view response)
 {
     m_response = response;
     m_isConnected = isConnected;
-    // Add the connection first, because the child DTM may use it as soon as the response arrives.
+    // Add the connection before sending the response, because the child DTM may use it immediately.
     if (isConnected) GetEnvironment().GetConnectionList().AddConnection(m_connection);
     QueueAnswer();
 }
@@ -41,7 +41,8 @@ Text CJobConnectBase::BuildParentVersionDocument() const
                     FormatXmlAttribute(u"minor", m_parentVersion.minor) +
                     FormatXmlAttribute(u"release", m_parentVersion.release) +
                     FormatXmlAttribute(u"build", m_parentVersion.build) + u"/></ParentVersion></FDT>";
-    GetXMLLoader().LoadFromString(document, true); // Throws if the frame is too old to have the schema.
+    // Check the document against the frame's schema. This throws an exception if the frame is too old to have it.
+    GetXMLLoader().LoadFromString(document, true);
     return document;
 }
 
@@ -51,8 +52,8 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // Newer child DTMs also receive a document with this DTM's FDT version. If it cannot be built, send only the
-    // response.
+    // Child DTMs that support IFdtCommunicationEvents2 also receive this DTM's FDT version. If that document cannot be
+    // created, they only receive the response.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

@@ -18,14 +18,14 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // DoExecute() must pass its result to this function, which informs the child DTM. If `isConnected` is true, adds
-    // the connection to the connection list.
+    // DoExecute() must call this when the connection attempt is over, to send `response` to the child DTM. If
+    // `isConnected` is true, the connection is also added to the connection list.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Must open the connection, and set `parentVersion` to the FDT version of this DTM.
+    // Derived classes open the connection here, and set `parentVersion` to the FDT version of this DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     // Throws CBaseException if the frame is too old to have the schema for this document.

@@ -1,5 +1,5 @@
-// Closes a child DTM's connection. The connection stays in the connection list until SendResponse() removes it, because
-// the response needs it.
+// Closes a child DTM's connection. Only SendResponse() removes it from the connection list, because the response is
+// sent through the connection's callback.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -36,7 +36,7 @@ public:
         return mutex;
     }
 
-    // Returns the running scans of all DTMs in the process. The caller must hold the mutex from GetMutex().
+    // Returns the running scans of all DTMs in the process. Hold the mutex from GetMutex() while using them.
     static std::vector<CJobScanBase*>& GetRegisteredScans()
     {
         static std::vector<CJobScanBase*>& scans = *new std::vector<CJobScanBase*>;
@@ -97,7 +97,7 @@ void CJobScanBase::Execute()
 
 void CJobScanBase::Finish(std::u16string_view response)
 {
-    ScanRegistration::Unregister(*this); // From now on, it is too late to cancel this scan.
+    ScanRegistration::Unregister(*this); // After this, the scan can no longer be cancelled, so IsCanceled() is final.
     if (IsCanceled()) return;
     m_response = response;
     QueueAnswer();

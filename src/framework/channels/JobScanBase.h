@@ -1,4 +1,4 @@
-// A job that searches a channel for devices. The frame receives the result, unless it cancels the scan.
+// A job that scans a channel for devices and sends the result to the frame. The frame can cancel the scan.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -15,8 +15,8 @@ public:
     void Execute() final;
     void SendResponse() final;
 
-    // Cancels a running scan, so that the frame receives no result. Returns false if the scan is not running or cannot
-    // be cancelled.
+    // Cancels a running scan. The frame then receives no result for it. Returns false if the scan is not running or
+    // cannot be cancelled.
     static bool CancelScan(const IJobEnvironment& environment, std::u16string_view reference);
 
 protected:
@@ -32,12 +32,12 @@ protected:
     {
     }
 
-    // `request` may be empty, or limit the scan to certain addresses. Throws CBaseException if `reference` is empty or
-    // `request` is invalid.
+    // `request` can limit the scan to certain addresses, and is empty if there is no limit. Throws CBaseException if
+    // `request` is invalid or `reference` is empty.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // DoExecute() must pass the result of the scan to this function. The frame receives the result, unless the scan has
-    // been cancelled.
+    // DoExecute() must call this with the result of the scan, which is then sent to the frame. If the scan has been
+    // cancelled, nothing is sent.
     void Finish(std::u16string_view response);
 
     bool IsCancelable() const { return m_isCancelable; }
@@ -48,10 +48,10 @@ protected:
     const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_addressRanges; }
 
 private:
-    virtual void DoExecute() = 0; // Must return early once IsCanceled() returns true.
+    virtual void DoExecute() = 0; // Runs the scan. Check IsCanceled() regularly and return as soon as it is true.
     void ParseScanRequest(std::u16string_view request);
 
-    class ScanRegistration; // Registers this scan, so that CancelScan() can find it.
+    class ScanRegistration; // Keeps this scan on the list that CancelScan() searches.
 
     IDTMNotification* const m_notification;
     Text m_scanReference;
@@ -59,8 +59,8 @@ private:
     ScanMode m_mode = ScanMode::Unspecified;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
-    // Hold ScanRegistration::GetMutex() while changing this, so that a scan cannot finish while it is being cancelled.
-    // Reading needs no lock.
+    // Lock ScanRegistration::GetMutex() before changing this, so that a scan cannot finish while it is being cancelled.
+    // It can be read without the lock.
     std::atomic<bool> m_isCanceled = false;
     Text m_response;
 };

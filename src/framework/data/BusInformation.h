@@ -16,8 +16,8 @@ public:
     bool IsDirty() const final { return m_isDirty; }
     void ResetDirty() final { m_isDirty = false; }
 
-    // Clears all values if the document contains no <BusInformation> element. Throws CBaseException if the document is
-    // invalid.
+    // Reads the address from a parameter document. If it contains no <BusInformation> element, all values are cleared;
+    // if it is invalid, the function throws CBaseException.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
     virtual bool IsEqual(const CBusInformation& other) const = 0; // Ignores the access rights.
@@ -26,7 +26,8 @@ public:
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // Attributes of the address element that allow or forbid reading and writing the address. Empty if missing.
+    // Whether the address may be read and written. These are the values of the XML attributes, or empty strings if the
+    // attributes are missing.
     struct AccessRights
     {
         Text readAccess;
@@ -38,8 +39,8 @@ protected:
     // the address has not been set.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // `addressStartTag` is a start tag without its closing bracket, such as "<SlaveAddress slaveAddress='5' ". Adds the
-    // access rights, closes the tag and wraps it in a <BusInformation> element.
+    // Returns a <BusInformation> element that contains the given start tag with the access rights added. Leave out the
+    // closing bracket of the tag: "<SlaveAddress slaveAddress='5' ".
     static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;

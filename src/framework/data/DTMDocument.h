@@ -8,7 +8,7 @@
 class CDTMDocument
 {
 public:
-    // Both functions throw CBaseException if the template cannot be loaded. GetDocument() then returns null.
+    // If the template cannot be loaded, these functions throw CBaseException and the previous document is lost.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -17,8 +17,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // True if another DTM wrote the document. Text in braces may then be a GUID rather than a language key, so it is
-    // not marked as a missing translation.
+    // True if another DTM wrote the document. Text in braces is then left alone if it has no translation, because it
+    // may be a GUID.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

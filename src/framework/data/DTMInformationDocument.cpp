@@ -6,8 +6,7 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// Log entries from this file use the source name CDTMInformationDocumentImpl. Do not change it: users search their logs
-// for it.
+// Log entries from this file keep the source name CDTMInformationDocumentImpl, because users search their logs for it.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

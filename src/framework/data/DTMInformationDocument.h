@@ -12,10 +12,11 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Call this first. SetFdtVersion() and GetFdtVersion() use `status` to check which FDT version the frame supports.
+    // SetFdtVersion() and GetFdtVersion() need `status` to find out which FDT version the frame supports, so call this
+    // before them.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
-    // For an FDT 1.2 frame, both functions ignore everything after the minor version.
+    // For FDT 1.2 frames, SetFdtVersion() and GetFdtVersion() only use the major and minor version.
     void SetFdtVersion(const SchemaVersion& version);
     SchemaVersion GetFdtVersion() const;
 
@@ -28,10 +29,12 @@ public:
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.
     std::size_t GetDeviceTypeCount() const;
 
-    // Returns nullopt if `index` is out of range. If you change the returned object, this document changes, too.
+    // Returns nullopt if `index` is out of range. The returned object shares its XML element with this document, so
+    // changing it also changes the document.
     std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
 
-    bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares the id and the name.
+    // Device types are the same if their id and name match.
+    bool ContainsDeviceType(const CDeviceType& deviceType) const;
 
     Text GetXML() const; // Throws CBaseException (NotInitialized) if there is no document.
 

@@ -15,8 +15,7 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// Log entries from this file use the source name CDTMParameterDocumentImpl. Do not change it: users search their logs
-// for it.
+// Log entries from this file keep the source name CDTMParameterDocumentImpl, because users search their logs for it.
 
 namespace {
 constexpr std::u16string_view c_template =
@@ -29,7 +28,7 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// The possible modes of a channel. The index of each mode is its bit number in the channel's feature flags.
+// The possible modes of a channel, in the order of their bits in the channel's feature flags. Do not reorder them.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)

@@ -12,15 +12,15 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    // Pass null as `owner` if the document comes from another DTM. If `xml` is empty, creates a document without
-    // values.
+    // `owner` supplies the DTM's current state; pass null for a document from another DTM. If `xml` is empty, a
+    // document without values is created.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
     Text GetParameters(); // Updates the document with the DTM's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // SetDataSetState() and SetTag() do nothing if the document does not have the attribute. SetModifiedInDevice() adds
-    // its attribute if necessary.
+    // SetDataSetState() and SetTag() only change attributes that already exist in the document. SetModifiedInDevice()
+    // adds the attribute if it is missing.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;

@@ -17,7 +17,7 @@ constexpr std::u16string_view c_childElements[] = {u"VersionInformation", u"Supp
                                                    u"DeviceIcon",         u"DtmDocuments",       u"DeviceBitmap",
                                                    u"ClassificationIds",  u"DataSetFormats"};
 
-// How a DtmDocumentLink is stored in XML.
+// The XML element and attribute names for one kind of DtmDocumentLink.
 struct DocumentElement
 {
     std::u16string_view name;
@@ -38,8 +38,8 @@ XmlNode InsertAsFirstChild(const XmlNode& parent, const XmlNode& child)
     return parent.InsertBefore(child, parent.FirstChild());
 }
 
-// Inserts a child element where the schema expects it. If there are already elements with this name, the new one goes
-// first.
+// The schema requires child elements in a fixed order, so this inserts the new element at the right place. It goes
+// before existing elements with the same name.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
     XmlNode child = CreateFdtElement(name);
@@ -50,7 +50,7 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Search only the direct children: nested device variants can contain elements with the same name.
+    // Only search the direct children, because a device type can contain variants with elements of the same name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }

@@ -1,4 +1,5 @@
-// A type of device that a DTM supports. Copies share one XML element, so a change to one copy changes all of them.
+// A device type that a DTM supports. All copies of an object share the same XML element, so changing one changes the
+// others too.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -31,14 +32,14 @@ struct DtmDocumentLink
 class CDeviceType final : public IPersistence
 {
 public:
-    // Creates an empty object. Call Attach() or ReadFromXML() before using it: until then, most functions throw
+    // Call Attach() or ReadFromXML() before using an object created this way. Until then, most functions throw
     // CBaseException (NotInitialized).
     CDeviceType() = default;
 
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
-    // Uses `element` without copying it. The document of `element` must have been loaded with the prefixes from
-    // GetFdtNamespaces().
+    // Changes to this object also change `element`, because it is not copied. Its document must have been loaded with
+    // the prefixes from GetFdtNamespaces().
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -46,12 +47,14 @@ public:
 
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
-    bool IsDirty() const override { return m_isModified; } // Ignores changes made through other copies.
+    // Copies share the XML element but not this flag, so changes made through another copy do not count.
+    bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
     Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
 
-    // If a value is missing, the text getters below return an empty string, and the number getters throw an exception.
+    // If a value is missing, the functions below that return text return an empty string, and those that return a
+    // number throw an exception.
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
@@ -75,23 +78,23 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Reads a description of the device type from `file`, and stores the text and the file's path. FDT 1.2 frames get
-    // only the text, because FDT 1.2 has no attribute for the path. Logs an error if the file cannot be read.
+    // Uses the contents of `file` as the description of the device type, and logs an error if the file cannot be read.
+    // The file's path is also stored, except for FDT 1.2 frames, whose schema has no attribute for it.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
     // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Like ExtractSupportedProtocols(), but for required protocols. A protocol without a mark counts as required, and
-    // this call adds the missing mark.
+    // Like ExtractSupportedProtocols(), but lists the required protocols. Protocols that are not marked as required or
+    // supported are marked as required first.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string. If the only icon is a general one
-    // (DeviceGraphicState::None), that icon is used for every state.
+    // Returns the path of the icon for `state`, or an empty string if there is none. If the device type has only an
+    // icon for DeviceGraphicState::None, that icon is used for every state.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.
@@ -104,7 +107,7 @@ public:
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // If `languageId` is 0, the document is stored without a language.
+    // If all documents are added with 0 as `languageId`, they are used for every language.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

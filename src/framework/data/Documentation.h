@@ -13,14 +13,15 @@ public:
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
     void PushVariableList(std::u16string_view name); // Adds a nested list and makes it the current list.
-    void PopVariableList();                          // Returns to the enclosing list, if there is one.
+    // Makes the enclosing list the current list again, if there is one.
+    void PopVariableList();
 
     // Adds a variable to the current list.
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions add details to the most recently added variable. After PushVariableList() or PopVariableList()
-    // they throw CBaseException (NotInitialized) until another variable is added.
+    // These functions apply to the variable that was added last. After PushVariableList() or PopVariableList(), add
+    // another variable first, or they throw CBaseException (NotInitialized).
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);

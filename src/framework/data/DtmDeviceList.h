@@ -1,5 +1,5 @@
-// The devices on a channel that need a bus address. To assign an address, change the device's XML element in
-// GetDevices().
+// The devices on a channel that need a bus address. Write the new addresses into the XML elements from GetDevices();
+// GetXML() then returns the list for the frame.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,7 +9,8 @@
 class CDtmDeviceList
 {
 public:
-    // If `xml` is invalid, clears the list and throws CBaseException (InvalidXml).
+    // Replaces the device list. If `xml` is invalid, the list is left empty and the function throws CBaseException
+    // (InvalidXml).
     void LoadFromXML(std::u16string_view xml);
 
     Text GetXML() const; // Throws CBaseException (NotInitialized) if no list has been loaded.

@@ -1,4 +1,4 @@
-// A parameter document uses this interface to read the current state of the DTM that it describes.
+// Gives a parameter document access to the current state of its DTM.
 #pragma once
 
 class CDeviceType;

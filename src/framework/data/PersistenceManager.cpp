@@ -40,8 +40,8 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// The caller must hold m_mutex through `lock`. It is unlocked while we wait for the frame, but m_lockCount cannot
-// change: other threads wait in WaitForOtherLockRequests().
+// `lock` must hold m_mutex, which is unlocked while the frame handles the request. m_lockCount still cannot change in
+// the meantime, because other threads wait in WaitForOtherLockRequests().
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -55,12 +55,12 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits for another thread's request to lock or unlock the data set. Returns false if that thread is in turn waiting
-// for this thread.
+// Waits until the frame has answered another thread's request to lock or unlock the data set. Returns false if waiting
+// would cause a deadlock.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // Give up after this time, in case three or more threads are deadlocked. The check below only detects a deadlock
-    // between two.
+    // The check below only detects deadlocks between two threads. If more threads are waiting for each other, give up
+    // after this time.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -91,7 +91,7 @@ bool CPersistenceManager::UnlockDataSet()
         lock.unlock();
         SaveRequest();
         lock.lock();
-        // Another thread may have changed m_lockCount during SaveRequest().
+        // Another thread may have released the last lock during SaveRequest(), so check m_lockCount again.
         if (!WaitForOtherLockRequests(lock) || m_lockCount == 0) return false;
     }
     if (m_lockCount == 1 && !SendLockRequest(lock, &IContainerServices::UnlockDataSet)) return false;
@@ -146,8 +146,8 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
     const Dependencies& dependencies = GetDependencies(here);
     NotifyStatusChanged(DTMStatusEvent::Saving);
     try {
-        // The flags are reset first. Otherwise, a change that another thread makes during WriteDataSet() would be
-        // marked as saved.
+        // Reset the modified flags before writing. If another thread changes a value during WriteDataSet(), its flag
+        // then stays set and the change is saved next time.
         if (clearDirty) ResetModified();
         WriteDataSet(stream);
         if (clearDirty) dependencies.notification.SignalParameterChanged();
@@ -217,7 +217,9 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
-    m_isModified = !isFirstLoad; // Must come last, because SetDataSetState() and SetIsModifiedInDevice() set this flag.
+    // Loading also sets this flag, through SetDataSetState() and SetIsModifiedInDevice(), so give it its final value
+    // here.
+    m_isModified = !isFirstLoad;
 }
 
 // Makes `deviceType` the DTM's device type, or returns false if the DTM already has one. Throws CBaseException if the

@@ -33,14 +33,14 @@ public:
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Adds an object to the data set. Never change the order of these calls, because existing data sets are loaded in
-    // the same order.
+    // Adds an object to the data set. Always register the objects in the same order, because the data set does not
+    // store their names.
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Asks the frame for permission to change the data set, unless the DTM already has it. Returns true if the data set
-    // can now be changed. Do not hold a mutex while calling this: COM calls are still handled during the wait, and
-    // deadlock if they need the same mutex.
+    // Asks the frame to lock the data set for this DTM unless it already is, and returns true on success. Do not hold a
+    // mutex while calling this: incoming COM calls run while it waits for the frame, and would deadlock if they need
+    // that mutex.
     bool LockDataSet();
 
     // Must be called once for each successful LockDataSet(). The last UnlockDataSet() asks the frame to save and unlock
@@ -49,15 +49,15 @@ public:
 
     bool IsLocked() const;
 
-    // Must be called when another client locks or unlocks the data set, because LockDataSet() must fail while another
-    // client holds the lock.
+    // Call this when the frame reports that another client has locked or unlocked the data set. While another client
+    // has it locked, LockDataSet() fails.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
     bool IsModified() const;
     void SaveRequest(); // If the data set has been modified, asks the frame to save it.
 
-    // Both functions must be called on the DTM's thread, and throw CBaseException on failure.
+    // Call Save() and Load() on the DTM's thread. They throw CBaseException on failure.
     void Save(IStream* stream, bool clearDirty);
     void Load(IStream* stream); // Accepts data sets from all older versions.
 
@@ -84,7 +84,8 @@ private:
     void ResetModified();
     void NotifyStatusChanged(DTMStatusEvent event) const;
 
-    // A request to the frame to lock or unlock the data set, with the thread and apartment that sent it.
+    // A request to lock or unlock the data set that the frame has not answered yet. The thread and apartment show
+    // whether waiting for the answer would cause a deadlock.
     struct LockRequest
     {
         const std::thread::id thread = std::this_thread::get_id();
@@ -99,8 +100,10 @@ private:
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
-    mutable std::mutex m_mutex; // Guards the members below. Never call the frame while holding this mutex.
+    // Guards the members below. Unlock it before calling the frame, which may call back and need it again.
+    mutable std::mutex m_mutex;
     bool m_isLockedByOtherClient = false;
-    std::uint32_t m_lockCount = 0;              // The number of callers that hold the lock.
+    // How many LockDataSet() calls have not been matched by UnlockDataSet().
+    std::uint32_t m_lockCount = 0;
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.
 };

@@ -19,7 +19,7 @@ void CStorageHeader::Read(CStreamWrapper& stream)
     try {
         marker = stream.ReadString();
     } catch (...) {
-        // The data set does not begin with a string, so it has no header.
+        // Old data sets have no header and may not begin with a string. The check below treats them as version 0.
     }
     if (marker != c_marker) {
         m_version = 0;

@@ -10,7 +10,7 @@ class CStorageHeader
 public:
     void Write(CStreamWrapper& stream);
 
-    // If the data set has no header, sets the version to 0 and moves the stream back to its previous position.
+    // If the data set has no header, the version is 0 and nothing is consumed from the stream.
     void Read(CStreamWrapper& stream);
 
     std::uint32_t GetVersion() const { return m_version; }

@@ -7,9 +7,9 @@
 
 namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16;           // In bytes. A null object is stored as an all-zero class id.
+constexpr std::uint32_t c_classIdSize = 16;           // In bytes. If there is no object, the class id is all zeros.
 
-// Returns the size of a value of this type in bytes, or 0 if values of this type are stored as text.
+// Returns how many bytes a value of this type takes up in the stream, or 0 if it is stored as text.
 std::uint32_t GetStoredSize(VARTYPE type)
 {
     switch (type) {
@@ -95,7 +95,8 @@ void WriteObject(IStream& stream, const VARIANT& value)
     Write(stream, c_noClass, sizeof(c_noClass));
 }
 
-// Skips the class id and returns null, because untrusted data sets must not decide which code runs.
+// COM objects in a data set are never created, because a manipulated file could then choose which code runs. Skips the
+// class id and returns null.
 Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];
@@ -164,7 +165,8 @@ Variant CStreamWrapper::ReadVariant()
         const std::uint32_t size = GetStoredSize(type);
         if (size == 0) return ReadText(stream, type);
         VARIANT value = Variant::ZeroOrNull(type).Get();
-        // Works for every numeric type, because the numeric members of VARIANT share a union.
+        // All numeric members of VARIANT share the same memory, so reading into `i8` sets the right one whatever the
+        // type.
         Read(stream, &value.i8, size);
         return Variant::Adopt(value);
     } catch (const ComError& error) {

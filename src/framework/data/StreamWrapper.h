@@ -1,5 +1,5 @@
-// Reads and writes the values of a data set. Throws CBaseException (NotInitialized or StreamError) on failure, unless a
-// comment says otherwise.
+// Reads and writes the values of a data set. Unless noted below, the functions throw CBaseException (NotInitialized or
+// StreamError) on failure.
 #pragma once
 
 #include "platform/Stream.h"
@@ -18,17 +18,18 @@ public:
     std::uint32_t ReadDWORD();
     void WriteDWORD(std::uint32_t value);
 
-    // If the stream fails, these functions throw std::runtime_error, not CBaseException. At the end of the stream,
-    // ReadString() returns an empty string.
+    // These functions throw std::runtime_error if the stream fails. At the end of the stream, ReadString() returns an
+    // empty string.
     Text ReadString();
     void WriteString(std::u16string_view text);
 
-    // Stores the type along with the value. COM objects cannot be stored: WriteVariant() throws, and ReadVariant()
-    // returns a null pointer for them.
+    // The type is stored with the value. COM objects are not supported: WriteVariant() throws an exception, and
+    // ReadVariant() returns a null pointer if the stream contains one.
     Variant ReadVariant();
     void WriteVariant(const VARIANT& value);
 
-    // Must be called before the first read, because some frames pass a stream whose position is at the end.
+    // Call this before the first read. Some frames pass a stream that is positioned at the end, and this moves it back
+    // to the start.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }
@@ -37,7 +38,7 @@ private:
     IStream& GetStreamOrThrow(const SourceLocation& location) const;
 
     ComPtr<IStream> m_stream;
-    std::uint64_t m_storedPosition = 0; // The position that RestoreSeekPointer() returns to.
+    std::uint64_t m_storedPosition = 0; // Set by StoreSeekPointer(), so that RestoreSeekPointer() can go back to it.
 };
 
 // Returns the size in bytes, and moves the position to the end of the stream.

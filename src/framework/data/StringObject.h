@@ -9,8 +9,8 @@ class CStringObject final : public IPersistence
 public:
     void SetValue(std::u16string_view value);
 
-    // Despite their names, these functions read and write plain text, not XML. ReadFromXML() also accepts the
-    // <StringObject> element found in older data sets.
+    // The names come from IPersistence, but these functions read and write plain text. ReadFromXML() also accepts the
+    // <StringObject> element of older data sets.
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override { return m_value; }
 
