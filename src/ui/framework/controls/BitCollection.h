@@ -11,12 +11,13 @@
 struct CBit
 {
     Text label;
-    std::int32_t bit = -1; // From 0 (the lowest bit) to 31. GetMask returns 0 for any other index.
+    // The number of the bit, from 0 (the lowest) to 31. Any other number means that the check box has no bit.
+    std::int32_t bit = -1;
 
     std::uint32_t GetMask() const { return bit >= 0 && bit < 32 ? 1u << bit : 0; }
 };
 
-// Defines a single check box that sets or clears all bits in a mask.
+// A check box that sets or clears all the bits in `mask`.
 struct CBitEnumerator
 {
     Text label;
@@ -34,7 +35,7 @@ public:
     int GetCount() const { return static_cast<int>(m_entries.size()); }
     void Clear() { m_entries.clear(); }
 
-    // Returns an empty entry if the index is out of range.
+    // Returns a check box entry without a label if `index` is out of range.
     const Entry& GetAt(int index) const
     {
         static const Entry none;

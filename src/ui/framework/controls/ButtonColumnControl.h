@@ -13,7 +13,7 @@ public:
     ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
 protected:
-    // Creates the input widget of the control, a column with these buttons.
+    // Creates the control's input widget and places the buttons in it, one below the other.
     void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons);
     void SetInputEnabled(bool enabled) override;
 

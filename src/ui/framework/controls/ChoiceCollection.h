@@ -11,7 +11,8 @@ public:
     int AddChoice(const CChoice& choice);      // Returns the index of the new choice.
     const CChoice& GetChoice(int index) const; // Returns an empty choice if `index` is out of range.
     int GetCount() const { return static_cast<int>(m_choices.size()); }
-    void Clear() { m_choices.clear(); } // Keeps the selected index. Call SetSelectedIndex(-1) to clear it.
+    // Removes the choices but not the selection. Call SetSelectedIndex(-1) to clear the selection as well.
+    void Clear() { m_choices.clear(); }
 
     int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
@@ -21,10 +22,10 @@ public:
 
     // Selects the first choice with this tag and returns its index, or clears the selection and returns -1.
     int SelectByTag(std::u16string_view tag);
-    // Like SelectByTag, but keeps the old selection if no choice has this tag.
+    // Like SelectByTag(), but if no choice has this tag, the selection stays as it is and -1 is returned.
     int TrySelectByTag(std::u16string_view tag);
 
-    // Compares the choices and their order, but not which one is selected.
+    // Returns true if both collections have the same choices in the same order. The selected choice does not matter.
     friend bool operator==(const CChoiceCollection& left, const CChoiceCollection& right)
     {
         return left.m_choices == right.m_choices;

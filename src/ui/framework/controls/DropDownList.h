@@ -13,8 +13,7 @@ public:
     {
         setStyle(new PopupStyle(*this));
         setMaxVisibleItems(maxVisibleEntries);
-        // With StrongFocus, the control gets the focus only by a click or the Tab key, and not by turning the mouse
-        // wheel.
+        // Do not let the mouse wheel move the focus to this control while the user scrolls the page.
         setFocusPolicy(Qt::StrongFocus);
     }
 
@@ -26,7 +25,7 @@ public:
     }
 
 private:
-    // Makes setMaxVisibleItems() work with all styles. Some ignore it.
+    // Some styles ignore setMaxVisibleItems(). This one wraps the current style and makes it work.
     class PopupStyle final : public QProxyStyle
     {
     public:

@@ -17,19 +17,19 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Don't accept dropped text: the field sends its text only when it loses the focus, and dropping text doesn't
-        // give it the focus.
+        // Do not accept dropped text. Dropping text does not give the field the focus, and without losing the focus the
+        // field would never send the text.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or will get it back when its window is enabled again.
+    // Returns true if the control has the focus, or only lost it because its window is disabled for the moment.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // Returns true while the user is typing. During this time, new values from the device must not replace the text.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // A locked field has the background color of the page.
+    // Locked fields are transparent, so that they do not look like fields that the user can edit.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
@@ -39,7 +39,8 @@ public:
     }
 
 protected:
-    // Restores the cursor position or selection that the field had when it lost the focus.
+    // The cursor was moved to the start of the text when the field lost the focus, so restore the cursor position or
+    // selection that the user left.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
@@ -51,8 +52,8 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // Keep the selection if the field will get the focus back. Qt clears it unless the reason is
-        // ActiveWindowFocusReason.
+        // Qt clears the selection unless the whole window loses the focus. Pretend that this is the reason if the field
+        // will get the focus back.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
@@ -60,13 +61,13 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // When a window is disabled, Qt takes the focus from its fields and doesn't restore it. Set the focus again when
-    // the window is enabled.
+    // When a window is disabled, the focused field loses the focus, and Qt does not return it later. Do that here when
+    // the window is enabled again.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // Qt doesn't call focusOutEvent() if the field is disabled while another window is active, so set m_awaitsFocus
-        // here.
+        // If the field is disabled while another window is active, Qt does not call focusOutEvent(). Remember here that
+        // the field should get the focus back.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
@@ -76,8 +77,8 @@ protected:
     }
 
 private:
-    // Emits editingFinished if the focus has moved to another control. Does nothing if the user switched to another
-    // window or opened a menu.
+    // Emits editingFinished if the user has moved to another control. Switching to another window or opening a menu
+    // does not count.
     void FinishEditingIfFocusLeft()
     {
         if (m_control.ContainsFocusWidget()) return;
@@ -85,7 +86,7 @@ private:
         setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
     }
-    // Replaces control characters in pasted text, such as tabs, with spaces. Strips trailing control characters.
+    // Removes control characters at the end of pasted text, such as line breaks, and replaces all others with spaces.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
@@ -98,10 +99,12 @@ private:
     }
 
     CFdtControlBase& m_control;
-    bool m_awaitsFocus = false;       // True if the field lost the focus because its window was disabled.
-    bool m_selectsAllOnFocus = false; // True if all the text was selected when the field lost the focus.
+    bool m_awaitsFocus = false; // True if the field lost the focus because its window was disabled.
+    // True if all the text was selected when the field lost the focus. It is then selected again when the focus
+    // returns.
+    bool m_selectsAllOnFocus = false;
 
-    // The number of characters after the cursor when the field lost the focus. Counting from the end keeps the cursor
-    // at the end of the text, even if a longer value is read from the device.
+    // Where the cursor was when the field lost the focus, counted from the end of the text. If the cursor was at the
+    // end, it stays there when a longer value arrives from the device.
     std::optional<int> m_charactersAfterCursor;
 };

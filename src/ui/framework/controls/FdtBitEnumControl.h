@@ -1,4 +1,5 @@
-// Like CFdtBitEnumeratedControl, but the layout defines each check box by the index of a single bit instead of a mask.
+// Like CFdtBitEnumeratedControl, but each check box stands for a single bit. The layout description contains the number
+// of the bit, not a mask.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"

@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// The user must not click a check box until the value has been read. Each click writes all bits and would clear the
-// ones that are still unknown.
+// Lock the check boxes until the value has been read. A click writes the whole value, so it would clear the bits that
+// we do not know yet.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();

@@ -1,4 +1,4 @@
-// A group of check boxes for a bit field. Each check box sets the bits of one mask from the layout description.
+// A group of check boxes for a bit field. The layout description defines which bits belong to each check box.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
@@ -24,7 +24,7 @@ public:
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    // Returns false if the user must not set the bits of this mask.
+    // Returns false if the check box for this mask must stay locked.
     virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:
@@ -35,7 +35,9 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Contains no masks that IsValidMask() rejects.
+    // The mask of each check box, and the check box itself. Check boxes whose mask IsValidMask() rejects are not
+    // included.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes;
     std::uint32_t m_value = 0;
     bool m_cannotBeRead = false;
     std::unique_ptr<IValidator> m_validator;

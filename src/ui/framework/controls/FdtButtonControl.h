@@ -1,4 +1,5 @@
-// A button in a view. A click sends a CCommandEvent with the tag of the button, which identifies the command.
+// A button that runs a command. Clicking it sends a CCommandEvent with the button's tag, which says which command to
+// run.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -30,7 +30,7 @@ public:
     void ShowSelectedChoice() { setCurrentIndex(m_choices.GetSelectedIndex()); }
 
 private:
-    // Draws a disabled list like a locked text field, so that its text is easy to read.
+    // A disabled list looks like a locked text field, because grayed-out text is hard to read.
     void paintEvent(QPaintEvent* event) override
     {
         if (isEnabled()) return QComboBox::paintEvent(event);
@@ -44,8 +44,8 @@ private:
                              QPalette::Text);
     }
 
-    // Selects the choice that starts with the letters that the user types. Sends the choice only when the search has
-    // ended, and not after each letter as QComboBox does.
+    // Typing letters searches for a choice. QComboBox would send a choice after every letter; this list waits until the
+    // search has ended.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_searchText.isEmpty();
@@ -53,7 +53,8 @@ private:
         if (IsPrintableKey(*event) && !opensList) return SearchFor(m_searchText + event->text());
         if (isSearching && event->key() == Qt::Key_Backspace) return SearchFor(m_searchText.chopped(1));
         if (isSearching && event->key() == Qt::Key_Escape) return SearchFor({});
-        if (!event->text().isEmpty()) FinishSearch(); // Keys without text, such as Shift, do not end the search.
+        // Any other key ends the search, unless it produces no text, like Shift.
+        if (!event->text().isEmpty()) FinishSearch();
         QComboBox::keyPressEvent(event);
     }
     void focusOutEvent(QFocusEvent* event) override
@@ -65,17 +66,19 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // Wait long enough for slow typists: when the timer expires, the next letter starts a new search.
+        // The next letter starts a new search if the user pauses for longer than this. Three times Qt's interval is
+        // enough for slow typists.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with these letters. Search for the last letter alone if the earlier letters are the full
-        // text of a choice, or if the user types the same letter repeatedly to step through the choices.
+        // No choice starts with these letters. Start a new search with the last letter if the user had already typed a
+        // complete choice, or is pressing the same letter to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If no choice matches, keep all the letters, so that the user can correct a typo with Backspace.
+        // If there is still no match, the user has probably mistyped. Keep all the letters, so that Backspace removes
+        // only the last one.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -134,8 +137,8 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user types to search the list, the list shows the best match. Store the new value, but don't show it
-    // until the search has ended.
+    // While the user is searching the list, it shows the best match. Do not replace that with the new value until the
+    // search has ended.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);
@@ -153,7 +156,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Sends the choice to the edit model. If the choice has not changed, does so only if the last attempt failed.
+// Sends the choice to the edit model. Selecting the same choice again only sends it if the control shows an error.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.

@@ -23,8 +23,8 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // The choices, and the value that was last read from or written to the device. While the user types to search the
-    // list, m_list may show another choice.
+    // The choices, with the one selected that was last read from or written to the device. m_list may show a different
+    // one while the user is searching for a choice.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

@@ -32,7 +32,8 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_keepLockedTimer.setSingleShot(true);
     connect(&m_keepLockedTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // Qt may have moved the focus to this widget while the input widget was disabled. Move it back.
+        // While the input widget was disabled, Qt may have given the focus to this widget instead. Return the focus to
+        // the input widget.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -58,7 +59,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Set a buddy. Otherwise, screen readers on Linux read out the value of a drop-down list instead of its label.
+    // Without a buddy, screen readers on Linux do not read out the label of a drop-down list, only its value.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_gapBeforeInput, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
@@ -68,8 +69,8 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the first line of the label with the text in the input widget, but move the label up if it has too many
-    // lines.
+    // Align the first line of the label with the text in the input widget. If the label has too many lines for that,
+    // start it higher up.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -93,7 +94,7 @@ void CFdtControlBase::ResizeInput(QSize size)
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    // Escape "&": QLabel would remove it and underline the next letter.
+    // QLabel treats "&" as the mark of a shortcut key and does not show it. Double it to show a real "&".
     m_label->setText(ToQt(text).replace('&', "&&"));
     UpdateAccessibleName();
     UpdateRowGeometry();
@@ -111,7 +112,9 @@ void CFdtControlBase::UpdateAccessibleName()
     const QString name =
         (m_label->text().replace("&&", "&") + " " + (m_unitLabel ? m_unitLabel->text() : QString())).trimmed();
     m_input->setAccessibleName(name);
-    for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // The input for an IP address contains four fields.
+    // Screen readers read out the name of the focused field, so each of the four fields of an IP address needs the name
+    // as well.
+    for (QLineEdit* part : m_input->findChildren<QLineEdit*>())
         part->setAccessibleName(name);
 }
 
@@ -135,8 +138,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types in a locked field, keep it locked until one second after the last key. Otherwise, it could accept
-// only the end of a word.
+// If the user types in a locked field, keep it locked until one second after the last key. If it were unlocked in the
+// middle of a word, it would contain only the rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
@@ -251,7 +254,7 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 void CFdtControlBase::SendValueEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // FireEvent() may close the user interface, which deletes this control. The DeletionGuard delays that until this
+    // FireEvent() may close the user interface, and with it this control. The guard keeps the control alive until this
     // function returns.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);

@@ -15,7 +15,7 @@ class QLabel;
 class CFdtControlBase : public QWidget, public ILayoutItem
 {
 public:
-    // From best to worst. A view has the worst state of all its controls.
+    // Sorted from best to worst, because a view shows the worst state of all its controls.
     enum State : int
     {
         Normal,
@@ -28,18 +28,18 @@ public:
     // Returns the width, in pixels, that the label column needs to show `label` on one line.
     static int MeasureLabelWidth(const QWidget& view, std::u16string_view label);
 
-    // Call SetControlWidth(), SetControlHeight() and SetLabelLines() before CreateControl(), which uses their values.
+    // CreateControl() uses these sizes, so set them first.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
     void SetLabelLines(int lineCount);
 
-    // Creates the widgets. Must be called before SetLabel(), SetUnit() and SetEditStateFixed().
+    // Creates the widgets. SetLabel(), SetUnit() and SetEditStateFixed() need them, so call this first.
     virtual void CreateControl() = 0;
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
 
-    // If `lockPermanently` is true, the control stays locked even when IsEditable() returns true.
+    // If `lockPermanently` is true, the user can never edit the control. Otherwise, IsEditable() decides.
     void SetEditStateFixed(bool lockPermanently);
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
@@ -51,12 +51,12 @@ public:
     // Applies a ControlData element, which contains the current value and state of the parameter.
     virtual void UpdateFromXml(const XmlNode&) {}
 
-    // Locks the input widget if IsEditable() returns false, and unlocks it otherwise. Call this when the result of
-    // IsEditable() may have changed.
+    // Locks or unlocks the input widget to match IsEditable(). Call this whenever the result of IsEditable() may have
+    // changed.
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if this control has the keyboard focus, or would have the focus if the window were active.
+    // Returns true if this control has the keyboard focus, or will have it as soon as the user returns to its window.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -66,8 +66,8 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the user can't edit the control. If `hasStateToolTips` is false, only errors have a
-    // tooltip on the state icon.
+    // If `controller` is null, the control is read-only. If `hasStateToolTips` is false, the state icon only has a
+    // tooltip when there is an error.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
     // Arranges `input` in a row with a label, a state icon and a unit. Takes ownership of `input`.
@@ -75,8 +75,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // These Update functions read one attribute of `element` each. If it is missing, the tooltip, unit and label stay
-    // the same, and all other properties are reset to their defaults.
+    // Each Update function reads one attribute of `element`. If the attribute is missing, the property gets its default
+    // value; only the tooltip, unit and label stay the same.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -84,8 +84,8 @@ protected:
     void UpdateLabelFromXml(const XmlNode& element);
     void UpdateRefreshingFromXml(const XmlNode& element);
     void UpdateModifiedFromXml(const XmlNode& element);
-    void UpdateEnabledFromXml(const XmlNode& element); // Throws if the attribute is not a boolean.
-    void UpdateVisibleFromXml(const XmlNode& element); // Throws if the attribute is not a boolean.
+    void UpdateEnabledFromXml(const XmlNode& element); // Throws an exception unless the attribute is a boolean.
+    void UpdateVisibleFromXml(const XmlNode& element); // Throws an exception unless the attribute is a boolean.
 
     void SetSemanticError(std::u16string_view errorText);
     bool HasSemanticError() const { return m_hasSemanticError; }
@@ -96,15 +96,16 @@ protected:
     bool IsAvailable() const { return m_isValueAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
-    // Updates the state icon and the state of the view. Call this after changing the state of the control, for example
-    // with SetModified().
+    // Call this after changing the state of the control, for example with SetModified(). It updates the control's state
+    // icon and the state of the view.
     void UpdateState();
     virtual bool Validate() { return true; }
     virtual Text GetValidationMessage() const { return {}; } // The error message from the last Validate() call.
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the user's new value to the edit model. If the edit model rejects the value, shows the error.
+    // Sends the value that the user entered to the edit model. If the edit model rejects it, the control's state icon
+    // shows the error.
     void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -115,11 +116,12 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while the DTM changes the value of the input widget. Don't send events then, because the user has not
-    // changed anything.
+    // True while the DTM changes the value of the input widget. No events are sent in the meantime, because the change
+    // does not come from the user.
     bool m_areEventsBlocked = false;
 
-    // The layout of the row, in pixels. Derived classes can change these defaults in their constructors.
+    // The layout of the row, in pixels. Derived classes can set other values in their constructors, before CreateRow()
+    // uses them.
     int m_labelWidth;
     int m_labelHeight = 32;
     int m_gapBeforeIcon = 0;
@@ -131,8 +133,8 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    // Called for keys that the input widget ignores, such as letters in a locked field. Keeps the field locked while
-    // the user types (see m_keepLockedTimer).
+    // Receives the keys that a locked input widget ignores. While the user is typing, the widget stays locked (see
+    // m_keepLockedTimer).
     void keyPressEvent(QKeyEvent* event) override;
     void UpdateRowGeometry();
     void UpdateAccessibleName(); // Sets the name of the input for screen readers.
@@ -154,14 +156,13 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // Keeps a locked input widget locked while the user types. If it were unlocked in the middle of a word, it would
-    // contain only the end of the word.
+    // Keeps a locked field locked until the user stops typing. Otherwise, the field could be unlocked in the middle of
+    // a word, and would contain only the rest of it.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;
-    // The widget in which the user enters the value. Null if the control was not created with CreateRow(), for example
-    // a button.
+    // The widget in which the user enters the value. Null for controls that do not call CreateRow(), such as buttons.
     QWidget* m_input = nullptr;
     QLabel* m_unitLabel = nullptr;
 };

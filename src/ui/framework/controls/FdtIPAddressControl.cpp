@@ -30,8 +30,8 @@ try {
 }
 
 namespace {
-// Validates one of the four number fields of an IP address. It also accepts a complete address, so that users can paste
-// one into any field.
+// Checks one of the four numbers of an IP address. A complete address is also valid, so that users can paste one into
+// any field.
 class NumberFieldValidator final : public QValidator
 {
 public:
@@ -82,7 +82,7 @@ public:
     }
 
 private:
-    // Lets a dot, Backspace and the arrow keys move the focus between the four fields.
+    // A dot moves to the next of the four fields. Backspace and the arrow keys leave a field at its start or end.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
@@ -96,7 +96,7 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // Select the number, so that it is replaced if the user pastes text from the context menu.
+        selectAll(); // Select the whole number first, so that "Paste" in the context menu replaces it.
         EntryField::contextMenuEvent(event);
     }
     void focusInEvent(QFocusEvent* event) override
@@ -150,7 +150,7 @@ void CFdtIPAddressControl::AddressInput::ShowAddress(std::u16string_view text)
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* field : m_numberFields) {
-        // Don't call setText() if the number is unchanged: it would move the cursor while the user is typing.
+        // setText() moves the cursor even if the text stays the same, which would disturb the user while typing.
         if (field->text() != numbers[i]) field->setText(numbers[i]);
         ++i;
     }
@@ -171,7 +171,8 @@ void CFdtIPAddressControl::AddressInput::FocusField(int index)
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Selects the text.
 }
 
-// If the user pastes an address, distributes its numbers over the four fields. A number above 255 becomes 255.
+// If the user pastes a complete address, its numbers are spread over the four fields. Numbers above 255 are changed to
+// 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
@@ -206,7 +207,7 @@ void CFdtIPAddressControl::CreateControl()
     CreateRow(m_addressInput);
 }
 
-// If the control is locked while the user is entering an address, restores the address of the device.
+// Locking the control discards what the user has typed and shows the address from the device again.
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
     m_addressInput->SetLocked(!enabled);
@@ -241,8 +242,8 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
-    // If the user typed the old address again, there is nothing to send. Show the address that was read from the device
-    // in the meantime.
+    // If the user has restored the old address, do not send it to the device. Show the address that arrived from the
+    // device in the meantime.
     if (m_addressInDevice != m_addressBeforeEdit && address == m_addressBeforeEdit)
         return SetAddressText(m_addressInDevice);
     m_addressBeforeEdit = address;

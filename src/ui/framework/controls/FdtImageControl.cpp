@@ -7,7 +7,7 @@
 #include <QStyleOptionFocusRect>
 #include <QStylePainter>
 
-// A button with a picture. Qt would gray out the picture if the button is disabled, but this class does not.
+// A button with a picture that keeps its colors when it is disabled. Qt would gray it out.
 class CFdtImageControl::PictureButton final : public PushButton
 {
 public:
@@ -35,7 +35,7 @@ CFdtImageControl::CFdtImageControl(int controlId, IApplicationView& view, CUICon
 
 void CFdtImageControl::CreateControl()
 {
-    // Pictures can only be loaded from files: m_resourceId is not supported.
+    // m_resourceId is ignored: pictures are always loaded from files.
     if (!m_imagePath.empty()) m_picture.load(ToQtPath(m_imagePath));
     if (m_picture.isNull()) return resize(0, 0);
     if (m_imageSize.isEmpty()) m_imageSize = m_picture.size();

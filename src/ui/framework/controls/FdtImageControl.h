@@ -10,12 +10,12 @@ class CFdtImageControl final : public CFdtControlBase
 public:
     CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
 
-    // Call these functions before CreateControl(), which loads the picture.
+    // CreateControl() loads the picture, so call these functions first.
     void SetImagePath(std::u16string_view path) { m_imagePath = path; }
     void SetResourceId(int id) { m_resourceId = id; }
     // If `size` is empty, the control uses the original size of the picture.
     void SetImageSize(QSize size) { m_imageSize = size; }
-    // The id of the action event that a click on the picture sends. -1 if nothing happens.
+    // Clicking the picture sends an action event with this id. If it is -1, the picture cannot be clicked.
     void SetActionId(int id) { m_actionId = id; }
 
     void CreateControl() override;

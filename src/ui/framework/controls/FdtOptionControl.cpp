@@ -45,7 +45,8 @@ void CFdtOptionControl::ShowSelectedChoice()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {
-        // Qt doesn't uncheck the selected button of an exclusive group. Turn this off in case no choice is selected.
+        // In an exclusive group, Qt does not let us uncheck the selected button. Leave the group for a moment, because
+        // there may be no selected choice.
         option->setAutoExclusive(false);
         option->setChecked(i == selected);
         option->setAutoExclusive(true);

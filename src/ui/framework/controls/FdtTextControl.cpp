@@ -64,14 +64,15 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // If the user undoes a change and then makes another one, Qt may report the text as unmodified.
+        // Qt may report a changed text as unmodified after an undo. Set the flag ourselves, or the new value is not
+        // sent.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });
     connect(m_entryField, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
-// If the field is locked while the user is typing, restores the value of the device.
+// Locking the field discards what the user has typed and shows the value from the device again.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_entryField->SetLocked(!enabled);
@@ -99,10 +100,10 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text. If the field has the focus, keeps the cursor position or the selection.
+// Replaces the text without moving the cursor or changing the selection while the user is in the field.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    // If the field is empty, treat it as selected: the new text will then be selected too, and the user can replace it
+    // An empty field also counts as selected here. The new text is then selected too, so that the user can replace it
     // by typing.
     const bool isSelected = m_entryField->selectedText() == m_entryField->text();
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
@@ -116,15 +117,15 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is more. Pass the length of a text from the
-// device, so that it is never cut off.
+// Limits the text to m_maxLength characters. A text from the device may be longer and must not be cut off, so pass its
+// length as `lengthToKeep`.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
     if (m_maxLength < 0 || m_entryField->maxLength() == length) return;
     const int cursor = m_entryField->cursorPosition();
     const bool isModified = m_entryField->isModified();
-    m_entryField->setMaxLength(length); // Resets the cursor and the modified flag.
+    m_entryField->setMaxLength(length); // This resets the cursor and the modified flag, so restore them.
     m_entryField->setCursorPosition(cursor);
     m_entryField->setModified(isModified);
 }
@@ -147,7 +148,7 @@ try {
     if (const auto length = element.AttributeValue(u"stringLength")) SetMaxLength(CConversions::to_long(*length));
     UpdateVisibleFromXml(element);
     UpdateState();
-} catch (...) { // Ignore the invalid attribute. The attributes after it are not read either.
+} catch (...) { // An attribute is invalid. Keep what has been read so far and skip the remaining attributes.
 }
 
 bool CFdtTextControl::Validate()
@@ -164,15 +165,14 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // The user typed the old text again, so there is nothing to send to the device. Show the value that was read from
-    // the device while the user was typing.
+    // If the user has restored the old text, do not send it to the device. Show the value that arrived from the device
+    // in the meantime.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;
-    // Some devices fill their text with trailing spaces, which the field does not show. Restore the spaces before
-    // sending the text.
+    // Some devices pad their text with spaces, which the field hides. Add them again before sending the text.
     if (m_deviceValue.endsWith(' ') && m_deviceValue.size() == m_maxLength) text = text.leftJustified(m_maxLength);
-    // Treat the text as the value of the device until the device is read again.
+    // Assume that the device accepts the text. The next value read from the device will replace it.
     m_deviceValue = m_valueBeforeEdit = text;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     SendValueEvent(event);

@@ -16,17 +16,18 @@ public:
     void UpdateFromXml(const XmlNode& element) override;
 
     void SetValidator(std::unique_ptr<IValidator> validator); // If null, the control accepts every value.
-    void SetMaxLength(int length); // Truncates the current text if it is longer. Ignores negative values.
+    // Also shortens the current text if it is too long. A negative `length` changes nothing.
+    void SetMaxLength(int length);
 
 protected:
-    // Called for each typed character. Returns the character to insert into the field, or 0 to insert nothing.
+    // Lets derived classes replace a character that the user types. Return 0 to ignore it.
     virtual char16_t OnChar(char16_t character) { return character; }
 
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
-    // Called when the user presses Enter or leaves the field. Sends the value to the edit model if the user changed it,
-    // and shows an error if it is invalid.
+    // Called when the user presses Enter or leaves the field. A changed value is sent to the edit model even if it is
+    // invalid, and the control then shows an error.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }
@@ -41,7 +42,7 @@ private:
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;
-    QString m_deviceValue;     // The last value received from or sent to the device.
+    QString m_deviceValue;     // The value that the device has, as far as we know: the last one that was read or sent.
     QString m_valueBeforeEdit; // The value shown before the user began to edit it.
     EntryField* m_entryField = nullptr;
 };

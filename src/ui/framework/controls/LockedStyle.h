@@ -1,4 +1,4 @@
-// Draws locked controls with normal text, because pages full of grayed-out parameters would be hard to read.
+// Locked controls keep the normal text color. A page full of locked parameters would be hard to read in gray.
 #pragma once
 
 #include <QStyleOption>

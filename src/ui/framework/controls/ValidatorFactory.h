@@ -21,11 +21,12 @@ protected:
 class CValidatorFactory
 {
 public:
-    // Both setters keep the old pointer if the new one is null.
+    // SetTextResource() and SetCustomValidatorFactory() ignore null.
     void SetTextResource(const CTextProvider* texts);
     void SetCustomValidatorFactory(ICustomValidatorFactory* factory);
 
-    // Returns null if the Validator child of `controlElement` is missing or invalid, or has an unknown type.
+    // Creates the validator that the <Validator> child of `controlElement` describes. Returns null if there is none, or
+    // if it is invalid or of an unknown type.
     std::unique_ptr<IValidator> CreateValidator(const XmlNode& controlElement) const;
 
 private:

@@ -1,5 +1,5 @@
-// Validators for numbers from `minimum` to `maximum`, inclusive. The error messages come from `texts`, and are empty if
-// it is null.
+// Validators for numbers from `minimum` to `maximum`, both included. `texts` contains the error messages; without it,
+// they are empty.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"

@@ -18,7 +18,7 @@ CApplicationViewBase::CApplicationViewBase()
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus); // The controls receive the focus, not the view.
     setWidget(new QWidget);
-    setWidgetResizable(true); // SetContentSize() turns this off when it sets a fixed size.
+    setWidgetResizable(true); // The content fills the view until SetContentSize() gives it a fixed size.
 }
 CApplicationViewBase::~CApplicationViewBase() = default;
 
@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // setParent() hides the control, so show it again unless hide() was called before. isHidden() is also true for a
-    // new widget, so check the attribute as well.
+    // setParent() hides the control, so show it again unless the caller had hidden it. isHidden() alone cannot tell,
+    // because it is also true for new widgets.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);
@@ -49,7 +49,7 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
     if (haveNewSizes && m_layoutManager) UpdateLayoutKeepingScrollPosition();
 }
 
-// Updates the layout and restores the scroll position, because DoLayout() scrolls to the top.
+// DoLayout() scrolls to the top, so return to the old scroll position afterwards.
 void CApplicationViewBase::UpdateLayoutKeepingScrollPosition()
 {
     const QPoint scrollPosition(horizontalScrollBar()->value(), verticalScrollBar()->value());

@@ -17,7 +17,7 @@ void CDummyLayout::AddItem(ILayoutItem* item)
     ExtendContentSize(*item);
 }
 
-// Enlarges the content of the view if necessary, but never shrinks it.
+// Makes the content of the view large enough for all controls. It never gets smaller again.
 void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)

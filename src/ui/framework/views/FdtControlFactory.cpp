@@ -31,10 +31,10 @@ int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// Call these functions in the order SetSize(), SetLabelLines(), CreateControl(), SetLabelAndPosition(). CreateControl()
-// uses the size and creates the label.
+// Call SetSize() and SetLabelLines() before CreateControl(), which uses their values, and SetLabelAndPosition() after
+// it, because it needs the label.
 
-// Applies the size from the layout description. Ignores a width or height below `minimum`.
+// Uses the size from the layout description. A width or height below `minimum` is ignored, and the default stays.
 void SetSize(CFdtControlBase& control, Element element, int minimum)
 {
     const int width = Factory::ReadControlWidth(element);
@@ -185,8 +185,8 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, this control is created only if LayoutOptions::supportsTabsAndRadioButtons is set. Otherwise, the custom
-    // factory must create it.
+    // If true, the control needs LayoutOptions::supportsTabsAndRadioButtons. Without that option, it is left to the
+    // custom factory.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -11,25 +11,27 @@
 class CFdtControlFactory
 {
 public:
-    // Sets a factory for elements that this class does not support. Has no effect if `factory` is null.
+    // Sets the factory for elements that this class does not support. Passing null keeps the current factory.
     void SetCustomFactory(ICustomFdtControlFactory* factory);
 
-    // Returns null if the element is not supported or an image cannot be loaded. Throws an exception if the element
-    // contains an invalid number.
+    // Returns null for an unsupported element, or for an image that cannot be loaded. Throws an exception if the
+    // element contains an invalid number.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
     // These functions read the properties of a control, and return a default value if a property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
-    // Returns an unused id for a control without an id. Starts at 20000, because layout descriptions use lower ids.
+    // Returns a new id for a control that has none in the layout description. The ids start at 20000, above those used
+    // in layout descriptions.
     static int NextControlId();
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);
     static Text ReadUnit(const XmlNode& element);
     static Text ReadTag(const XmlNode& element);
     static QPoint ReadLocation(const XmlNode& element);
-    static int ReadControlWidth(const XmlNode& element);  // -1 means the default width of this type of control.
-    static int ReadControlHeight(const XmlNode& element); // -1 means the default height.
+    // These two functions return -1 if the size is missing. The control then uses the default size of its type.
+    static int ReadControlWidth(const XmlNode& element);
+    static int ReadControlHeight(const XmlNode& element);
     static int ReadLabelLines(const XmlNode& element);
     static int ReadStringLength(const XmlNode& element); // -1 means no limit.
     static int ReadGroupType(const XmlNode& element);
@@ -40,7 +42,8 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
-    static bool IsIconTooltipEnabled(const XmlNode& element); // True if state icons in this layout have tooltips.
+    // Returns true if the layout description asks for tooltips on state icons.
+    static bool IsIconTooltipEnabled(const XmlNode& element);
 
 private:
     ICustomFdtControlFactory* m_customFactory = nullptr;

@@ -1,4 +1,4 @@
-// A view with several pages and a tab for each page. For the CUIController, all pages belong to one view.
+// A view with several pages and a tab for each page. The CUIController treats all of them as a single view.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -25,12 +25,12 @@ public:
     void SetUIController(CUIController* controller) override;
     void UpdateControlStates() override;
 
-    // These functions call the same function of the selected page.
+    // These calls are passed on to the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
-    // Nothing to do: every page has its own tooltips and state.
+    // The pages handle their own tooltips and state, so these functions do nothing.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}

@@ -12,10 +12,10 @@ XmlDocument LoadXml(std::u16string_view xml);
 // Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// Returns the value of the attribute at `path`, such as "./@label", or `defaultValue` if there is no such attribute.
-// Throws ComError if `node` is null or `path` selects an element.
+// Returns the value of the attribute at `path`, such as "./@label", or `defaultValue` if it does not exist. Throws
+// ComError if `node` is null or `path` leads to an element and not to an attribute.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
-// Returns false if there is no node at `path`. Throws ComError if `node` is null.
+// Sets the value of the node at `path`, or returns false if there is none. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
 // Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if there is no such
@@ -26,7 +26,7 @@ bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16st
 // Replaces the children of `target` with copies of the children of `source`.
 void ReplaceChildren(const XmlNode& target, const XmlNode& source);
 
-// Returns the folder of the library that contains the function or object at `address`.
+// Returns the folder of the shared library that a function or global variable belongs to. Pass its address.
 std::filesystem::path GetModuleDirectory(const void* address);
 
 // Reads the number at the start of the string. Returns 0 if there is no number.

@@ -23,7 +23,7 @@ public:
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) = 0;
     virtual void UpdateControlStates() = 0; // Locks or unlocks the controls.
 
-    // Called when the view is created, and with null when the view is removed.
+    // Called with the controller when the view is created, and with null when the view is removed.
     virtual void SetUIController(CUIController* controller) = 0;
 
     virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // Replaces the current tooltip.
@@ -32,7 +32,7 @@ public:
     virtual void UpdateViewState() = 0;   // Called by a control when its state changes.
     virtual int GetViewState() const = 0; // Returns the worst CFdtControlBase::State of all controls.
 
-    // Returns an XML list of the controls. Send it to the DTM to request their values.
+    // Returns an XML list of the controls, which the edit model sends to the DTM to request their values.
     virtual Text GetControlsXml() const = 0;
 
     // Returns the width of the label column in pixels.

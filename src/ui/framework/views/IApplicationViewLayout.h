@@ -1,4 +1,4 @@
-// The interface between a view and its layout manager. The layout manager uses it to set the size of the content.
+// Through this interface, a layout manager tells its view how large the content is.
 #pragma once
 
 #include <QSize>

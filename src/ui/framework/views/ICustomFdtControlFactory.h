@@ -12,7 +12,8 @@ class IApplicationView;
 class ICustomFdtControlFactory
 {
 public:
-    // Called for elements that CFdtControlFactory does not support. Returns null if `element` is unknown.
+    // Creates controls for elements that CFdtControlFactory does not know. Returns null if this factory does not know
+    // the element either.
     virtual std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                            CUIController& controller) = 0;
 

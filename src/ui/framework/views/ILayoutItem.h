@@ -12,8 +12,8 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // CSingleColumnLayout places adjacent items side by side if their group types are not 0. An item with group type 0
-    // has its own row.
+    // In a CSingleColumnLayout, neighboring items with a group type other than 0 share a row. Items with group type 0
+    // get a row of their own.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

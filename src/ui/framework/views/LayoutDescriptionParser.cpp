@@ -32,8 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Qt may already have selected an entry, but its view is not active yet. Deselect the entry, because Qt sends no
-    // signal if it is selected again.
+    // Qt may have selected an entry while the signals were blocked. Deselect it, so that selecting it again sends the
+    // signal that activates its view.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -74,14 +74,14 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        // AddView fails if the frame application has already closed the DTM's window. Nobody owns the new view then, so
-        // delete it here.
+        // If the frame application has already closed the DTM's window, AddView() fails and does not take ownership of
+        // the view, so delete it here.
         if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow();
     }
 }
 
-// Returns the width of the widest label in the view if the layout description sets `autoSizeLables`, and `defaultWidth`
-// otherwise.
+// If the layout description sets `autoSizeLables` (spelled like this in the XML), returns the width of the widest label
+// in the view, otherwise `defaultWidth`.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
@@ -118,7 +118,7 @@ IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode&
     container->SetViewId(ReadNumber(element, u"./@viewId"));
     container->SetUIController(&m_controller);
     container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
-    // The help context id of all pages that don't define their own.
+    // Pages without a help context id of their own use this one.
     const int helpContextId = ReadNumber(element, u"./@helpContextId");
     for (const XmlNode& child : element.Select(u"./GenericView")) {
         auto page = std::make_unique<CGenericTabbedPage>();

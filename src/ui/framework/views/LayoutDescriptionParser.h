@@ -20,11 +20,13 @@ public:
     {
     }
 
-    // Has no effect if `layout` is not valid XML. Throws an exception if the layout contains an invalid number.
+    // Creates the navigation entries and views of `layout`, or does nothing if it is not valid XML. Throws an exception
+    // if it contains an invalid number.
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the entries of the navigation tree. Returns false and keeps the old entries if the layout defines none.
+    // Replaces the entries of the navigation tree with those from `layout`. If there are none, keeps the old entries
+    // and returns false.
     bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Qt draws a down arrow for ascending order. This list uses an up arrow instead, so we pass Qt the opposite order.
+// Qt shows a down arrow for ascending order, but this list should show an up arrow. Always pass Qt the opposite order.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
@@ -34,7 +34,8 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        // Derive the color from the text color, because Qt's grid color is hard to see on some dark backgrounds.
+        // Qt's grid color is hard to see on some dark backgrounds, so draw the lines in a faint version of the text
+        // color.
         QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
         const QRect& cell = option.rect;
@@ -52,8 +53,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // Don't use Qt's option, which can make the last column too narrow for its content. StretchLastColumn() does the
-    // same without this fault.
+    // Qt's own option can make the last column too narrow for its content, so StretchLastColumn() stretches it instead.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -123,8 +123,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Select the current row when the user tabs into the list. Otherwise, a list with a single row could not be used with
-// the keyboard.
+// Select the current row when the user tabs into the list. In a list with a single row, the arrow keys have no other
+// row to move to, so that row could never be selected.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

@@ -11,7 +11,8 @@ struct SortedRow : QTreeWidgetItem
 {
     SortedRow() { setTextAlignment(0, Qt::AlignCenter); }
 
-    int sortKey = 0; // The first column is sorted by this value instead of its text.
+    // The first column contains numbers, so it is sorted by this value, not by its text.
+    int sortKey = 0;
 
 private:
     bool operator<(const QTreeWidgetItem& other) const override;
@@ -22,13 +23,13 @@ class CSortedList final : public QTreeWidget
 public:
     CSortedList(QWidget* parent, const std::vector<Text>& headers);
 
-    // Makes the columns wide enough for their content. Must be called after adding, changing or removing rows.
+    // Makes the columns wide enough for their content. Call this whenever rows have been added, changed or removed.
     void FitColumnWidths();
 
 private:
     void SortByColumn(int column);
     void SetSortIndicator(int column);
-    // New rows are added at the end, so the list is no longer sorted.
+    // Removes the sort arrow from the header, because new rows are added at the end and the list is no longer sorted.
     void rowsInserted(const QModelIndex& parent, int first, int last) override;
     void StretchLastColumn();
     void paintEvent(QPaintEvent* event) override;
@@ -38,7 +39,7 @@ private:
     int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    // The last column is always wide enough for its header and its longest text. If the list is too narrow for that,
-    // the user can scroll.
+    // The width of the header or the longest text in the last column, whichever is wider. If the list is narrower, the
+    // user can scroll.
     int m_minimumLastColumnWidth = 0;
 };

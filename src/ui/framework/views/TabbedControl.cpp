@@ -60,8 +60,8 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     LayOut();
 }
 
-// Move the focus before changing the current page. The old field then sends its value, and the edit model refreshes the
-// current page, which must still be the old one.
+// Move the focus while the old page is still the current one. The field that loses the focus sends its value, and the
+// edit model then refreshes the current page.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentPageIndex) return;
