@@ -65,8 +65,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // If other references remain, the destructor has created a proxy for this object. Disconnect it, so that later
-        // calls fail instead of reaching a deleted object.
+        // If other references remain, a proxy was created while this object was being destroyed. Disconnect it, so that
+        // later calls fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 

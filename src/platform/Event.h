@@ -35,8 +35,8 @@ private:
     const std::shared_ptr<State> m_state;
 };
 
-// Waits until at least one event is signalled, and returns the index of the first signalled event. Returns nullopt
-// after a timeout. Automatic events are cleared only if their index is returned.
+// Waits until at least one event is signalled, and returns the lowest index of a signalled event. Returns nullopt after
+// a timeout. Automatic events are cleared only if their index is returned.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 

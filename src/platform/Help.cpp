@@ -6,7 +6,7 @@
 
 #include <mutex>
 
-static std::mutex g_mutex; // Guards g_viewer.
+static std::mutex g_mutex; // Guards g_viewer. Do not hold it while the viewer runs.
 static HelpViewer g_viewer;
 
 void SetHelpViewer(HelpViewer viewer)

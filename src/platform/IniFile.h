@@ -21,8 +21,9 @@ public:
     // Reads the file. If that fails, the IniFile starts out empty.
     explicit IniFile(std::filesystem::path file);
 
-    // Locks the file, lets `edit` change its contents, and saves them. Other calls to EditFile() wait until the file is
-    // saved. Throws std::system_error if reading or writing fails.
+    // Locks the file's folder, lets `edit` change the contents of the file, and saves them. Until then, other calls to
+    // EditFile() for any file in that folder wait, so `edit` must not make one. Throws std::system_error if reading or
+    // writing fails.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value
