@@ -20,8 +20,8 @@ int GetPendingWorkDescriptor();
 // Keeps another event loop, such as Qt's, running while the program waits. The function must wait up to `timeout` for
 // events of either loop and handle them, but discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
-// Sets the function that keeps another event loop, such as Qt's, running during WaitForObjectsPumpingMessages(). Pass
-// an empty function to remove it.
+// Sets the function that keeps another event loop, such as Qt's, running during WaitForObjectsPumpingMessages() and
+// PumpMessagesExceptInput(). Pass an empty function to remove it.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

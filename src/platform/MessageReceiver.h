@@ -17,8 +17,8 @@ public:
     // or the thread has left its apartment.
     bool Post(std::function<void()> message); // Thread-safe. `message` must not throw.
 
-    // Discards the queued messages and rejects new ones. Calls `onClosed` once the current message, if any, has been
-    // handled; `onClosed` may destroy the receiver.
+    // Discards the queued messages and rejects new ones. Calls `onClosed` once no message is running any more, not
+    // even in an outer message loop; `onClosed` may destroy the receiver.
     void Close(std::function<void()> onClosed);
 
 private:

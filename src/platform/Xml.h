@@ -42,8 +42,8 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. A name with a prefix, such as "fdt:Tag", needs its namespace `uri`, or
-    // ToXml() cannot declare the prefix.
+    // Throws ComError if `name` is invalid. A name with a prefix, such as "fdt:Tag", needs its namespace `uri` unless
+    // an outer element declares the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
 

@@ -1,5 +1,5 @@
 // Validates XML documents against XDR schemas. The namespace of an element tells which schema file applies:
-// "x-schema:Lamps.xml" stands for Lamps.xml. Thread-safe.
+// "x-schema:Lamps.xml" stands for Lamps.xml. Elements in other namespaces are not checked. Thread-safe.
 #pragma once
 
 #include "platform/Xml.h"

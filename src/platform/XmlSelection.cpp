@@ -266,8 +266,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // If the tree has no document, an absolute path starts at the top node. Its first step must therefore match that
-    // node itself, not a child.
+    // If the tree has no document, an absolute path treats the top node like the root element of one. Its first step
+    // can therefore match that node itself.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {

@@ -50,7 +50,7 @@ struct XmlNode::Node
     Node* lastChild = nullptr;
     Node* firstAttribute = nullptr;
     Node* lastAttribute = nullptr;
-    std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
+    std::shared_ptr<const XmlName> name; // Null except for elements, attributes and instructions.
     std::string value;                   // Empty for elements and documents.
     // The prefixes passed to XmlDocument::DeclarePrefixes, for use in Select. Only the root of the tree stores them.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
