@@ -42,11 +42,11 @@ public:
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Copies up to `count` bytes and returns how many were copied. Throws std::runtime_error if `offset` is past the
-    // end of the data.
+    // Copies up to `count` bytes and returns how many were copied. Throws std::runtime_error if there is no byte at
+    // `offset`.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
 
-    // ReadByte() and ReadWord() throw std::runtime_error if `offset` is past the end of the data.
+    // ReadByte() and ReadWord() throw std::runtime_error if there is no byte at `offset`.
     std::uint8_t ReadByte(std::size_t offset) const;
     std::uint16_t ReadWord(std::size_t offset) const; // If only the last byte is left, the missing byte is read as 0.
 

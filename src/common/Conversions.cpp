@@ -117,7 +117,7 @@ std::uint32_t CConversions::to_ip(std::u16string_view text)
     if (text.empty()) return 0;
     std::uint32_t address = 0;
     for (int part = 0; part < 4; ++part) {
-        // Skip the dot. Existing data may contain another separator, so accept any character.
+        // Skip the separator. Any character is accepted, not only a dot.
         if (part > 0) text = text.substr(std::min<std::size_t>(1, text.size()));
         if (text.empty()) throw std::invalid_argument("Invalid IP address");
         std::size_t end = 0;

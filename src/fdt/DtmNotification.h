@@ -11,7 +11,7 @@ enum : std::int32_t
     ExplorerEvent = 3,  // The text to show in the DTM's explorer view.
 
     // For these notifications, the text is the parameter's id.
-    ValueReceived = 100,        // A read has finished, possibly without a value.
+    ValueReceived = 100,        // A value was received or restored, or a read has ended without one.
     ValueChanged = 110,         // Sent only by third-party DTMs.
     ObservedValueChanged = 120, // A parameter that affects others has changed, so the control must reload the others.
     LayoutChanged = 130,        // Sent only by third-party DTMs.
@@ -51,6 +51,6 @@ enum : std::int32_t
 
     // Sent by CMethodEnvironment while a device method, such as the self-test, is running.
     MethodPage = 5000,    // A MethodPage document, which the control shows to the user.
-    MethodHasEnded = 5001 // The device method has ended, or will not start.
+    MethodHasEnded = 5001 // The device method has ended. CDTMCoreImpl also sends this if it will not start.
 };
 } // namespace DtmNotification

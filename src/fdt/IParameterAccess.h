@@ -23,7 +23,7 @@ enum class EditRequestKind : std::int32_t
     DropQueuedReads = 6,
     DropQueuedWrites = 7,
     PrintDtmFunction = 8,     // `argument` is the id of the DTM function to print.
-    AddUserDocumentation = 9, // `argument` is an AddUserDocumentation document.
+    AddUserDocumentation = 9, // `argument` is a UserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
     // Some parameters have an edit action, which is a device method that runs before or after the user edits the value.
