@@ -74,8 +74,8 @@ public:
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallUnnamedDictionaryMethod() override;
 
-    // Functions with a leading "_" implement COM methods, so they must not throw. Do not rename them: people search the
-    // logs for their names.
+    // Functions with a leading "_" implement COM methods, so they run on the DTM's thread and must not throw. Do not
+    // rename them: people search the logs for their names.
 
     // These functions implement IDtm and IDtm2, which the frame calls.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);

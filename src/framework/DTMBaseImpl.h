@@ -58,8 +58,8 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language that this DTM loaded last. All DTMs share the translated texts, so another DTM may have changed the
-    // language since then.
+    // The language of the shared texts after this DTM's last language change. It differs from the requested language if
+    // that one is not supported.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, the argument of Environment2(). Missing or invalid numbers are replaced
-// with those of 1.2.1.
+// Reads the frame's FDT version from `xml`, the argument of Environment2(). If a number is missing or invalid, it
+// and all later ones are taken from 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};

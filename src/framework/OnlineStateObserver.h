@@ -13,7 +13,7 @@ class IUIManager;
 class COnlineStateObserver final : public IStateObserver
 {
 public:
-    // Must be called on the DTM's thread.
+    // Initialize() and Terminate() must be called on the DTM's thread.
     void Initialize(IUnknown& dtm, CStateTracker& tracker, IContainerServices& container, IDTMStatus& status,
                     IUIManager& userInterfaces);
     void Terminate();

@@ -11,8 +11,8 @@ void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& 
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
-    // Two documents can be equal even if their root elements have different names, so leave the root's name out of the
-    // paths.
+    // Do not change how the paths are built, because they decide which trees are equal. The root's name is only in the
+    // paths of its own attributes.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }
