@@ -238,7 +238,8 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends an explorer event to the frame, and to the DTM's explorer view if that is open.
+// Sends an explorer event to the frame. If the frame's explorer view is registered as a control of the DTM, it also
+// receives `second`.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -60,8 +60,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException (FunctionNotFound) if the DTM function is disabled. With `forPrint`, a disabled function is
-    // fine, but it must have a report.
+    // Throws CBaseException (FunctionNotFound) if the DTM function was disabled when GetXML() was last called. With
+    // `forPrint`, a disabled function is fine, but it must have a report.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

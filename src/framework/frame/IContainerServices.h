@@ -1,4 +1,4 @@
-// Sends requests to the frame. Thread-safe. If a call fails, the error is logged and the result is the same as if the
+// Sends requests to the frame. Thread-safe. Unless noted below, errors are not thrown: the result is the same as if the
 // frame had refused.
 #pragma once
 

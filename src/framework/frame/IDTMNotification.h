@@ -1,4 +1,4 @@
-// Sends notifications to the frame. Thread-safe. Errors are logged, but not reported to the caller.
+// Sends notifications to the frame. Thread-safe. Unless noted below, errors are not reported to the caller.
 #pragma once
 
 #include <cstdint>

@@ -14,8 +14,8 @@ public:
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
     void Clear() { m_entries.clear(); }
 
-    // Skips DTMs that cannot be read. Throws CBaseException (ProtocolNotSupported) if the protocol is neither HART nor
-    // PROFIBUS.
+    // Skips DTMs that cannot be read. Throws CBaseException (ProtocolNotSupported) if the channel has DTMs but the
+    // protocol is neither HART nor PROFIBUS.
     void Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:
