@@ -1,5 +1,5 @@
-// Base classes for jobs, which carry out the requests of child DTMs and the frame. A job is created, executed and
-// answered on three different threads.
+// Base classes for jobs, which carry out the requests of child DTMs and the frame. A job is usually created,
+// executed and answered on three different threads.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -37,7 +37,8 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel.
+// A job that uses an open connection between a child DTM and a channel. If it is discarded, it needs no response,
+// because the child DTM is told that the connection has ended.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:

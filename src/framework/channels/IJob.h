@@ -1,5 +1,5 @@
-// A request from a child DTM or the frame to one of the DTM's channels. Execute() and SendResponse() run on different
-// threads.
+// A request from a child DTM or the frame to one of the DTM's channels. Execute() and SendResponse() usually run on
+// different threads.
 #pragma once
 
 #include <string_view>
@@ -12,7 +12,8 @@ public:
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // Called instead of Execute() if the job is discarded. If the sender is waiting for a response, send one here.
+    // Called instead of Execute() if the job is discarded, unless that is because its connection was closed. If the
+    // sender is waiting for a response, send one here.
     virtual void Drop() {}
 
     // Returns true if the job uses the connection with this communication reference. If `reference` is empty, returns

@@ -16,7 +16,7 @@ public:
     virtual const IDTMStatus& GetDTMStatus() const = 0;
 
     // Sends the job's response from another thread, so that the job does not have to wait for the child DTM or the
-    // frame.
+    // frame. If that thread has already stopped, sends the response on the calling thread.
     virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0;
 
     virtual Text GetLogName() const = 0; // Returns the name that identifies the DTM in log entries.
