@@ -163,8 +163,8 @@ std::uint8_t CHartMessage::ComputeChecksum() const
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-// Skips the preambles, at least two, and reads the delimiter. Gives up after the maximum frame length, or noise on the
-// line could keep it reading forever.
+// Reads the preambles, at least two, and the delimiter. Gives up after the maximum frame length, or noise on the line
+// could keep it reading forever.
 bool CHartMessage::ReadUpToDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_rawBytes.size(); ++i) {

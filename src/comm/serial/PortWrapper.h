@@ -34,8 +34,8 @@ public:
     // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If it was the last one, closes the port and waits for the worker thread to end. This thread
-    // still handles incoming COM calls while it waits.
+    // Removes a client. If it was the last one, closes the port and waits for the worker thread to end, while still
+    // handling incoming COM calls. If this thread is already handling one, it waits only after that call.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened, or if the port is already open with different settings.

@@ -55,8 +55,8 @@ public:
     // requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms; 0 means no limit. A transfer of n bytes ends after n * multiplier + constant, and a read
-    // also ends if the next byte takes longer than `readInterval`. Fewer bytes are then returned, without an error.
+    // All times are in ms. A transfer of n bytes ends after n * multiplier + constant, and a read also ends if the next
+    // byte takes longer than `readInterval`. It then returns fewer bytes, without an error; a limit of 0 never ends it.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 

@@ -49,7 +49,7 @@ void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
     // Another call is already notifying the observers, and will report these changes too. Don't wait for it, because an
-    // observer may never return.
+    // observer may be waiting for the frame application.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

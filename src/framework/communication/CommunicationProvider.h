@@ -14,14 +14,14 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { StopEventThread(); }
 
-    // If the parent DTM aborts the connection, CloseAllConnections() of this observer is called. The observer must
-    // outlive this object.
+    // If the parent DTM aborts the connection, the event thread calls CloseAllConnections() of this observer. The
+    // observer must outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Always false before Initialize() and after Shutdown().
 
-    // Reserves the connection for the calling thread until ReleaseOwnership() is called. Returns false if another
-    // thread still owns the connection after `timeout`.
+    // Reserves the connection for the calling thread, or returns false if another thread still owns it after `timeout`.
+    // Call ReleaseOwnership() once for each successful call.
     bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownershipLock.Acquire(timeout); }
     void ReleaseOwnership() { m_ownershipLock.Release(); }
 

@@ -16,7 +16,8 @@ class CParentConnection;
 class CHartAccess : public IHartAccess
 {
 public:
-    // DataExchange() and Disconnect() throw CBaseException with one of these codes:
+    // DataExchange() and Disconnect() throw CBaseException with one of these codes, or with a code from
+    // CParentConnection:
     //
     //     NoResponse           the parent DTM did not respond, or the connection was aborted
     //     CommunicationError   the parent DTM reported an error; the exception's detail text contains it

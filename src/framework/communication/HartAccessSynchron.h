@@ -23,8 +23,8 @@ public:
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // Gives this thread exclusive use of the connection until it calls ReleaseOwnership(). Returns false if another
-    // thread still has it after `timeout`.
+    // Gives this thread exclusive use of the connection, or returns false if another thread still has it after
+    // `timeout`. Call ReleaseOwnership() once for each successful call.
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 

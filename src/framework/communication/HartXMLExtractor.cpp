@@ -51,7 +51,7 @@ HARTStatus CHartXMLExtractor::GetStatusBytes() const
 {
     HARTStatus status;
     status.deviceStatus = GetByte(u"//Status/@deviceStatus");
-    // A CommunicationStatus means that communication failed, so ignore any CommandResponse in the same document.
+    // A CommunicationStatus means that communication failed, even if the document also contains a CommandResponse.
     status.isCommandResponse = !GetNode(u"//Status/CommunicationStatus", false);
     if (status.isCommandResponse) GetNode(u"//Status/CommandResponse", true);
     status.responseCode = GetByte(u"//Status/*/@value");

@@ -15,7 +15,7 @@ public:
     //
     //     CBaseException (NotInitialized)     no document is loaded
     //     CBaseException (MissingAttribute)   a required node is missing
-    //     ComError                            a number is outside the range 0 to 255
+    //     ComError                            a value is not a number from 0 to 255
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
     Text GetByteArray() const; // A hexadecimal string. Empty if the document contains no data.
     std::uint8_t GetCommandNumber() const;
