@@ -240,7 +240,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
     const bool isReset = ResetMultiplexer(m_communication, m_muxHartAccess);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::ResetHasEnded, u"");
-    if (isReset) SwitchToAMSMode(); // The reset turned off AMS mode.
+    if (isReset) SwitchToAMSMode(); // The reset may have turned off AMS mode.
 }
 
 // Polling address and model

@@ -22,7 +22,7 @@ using namespace std::chrono_literals;
 // How long to wait for another thread to stop. Waiting forever could cause a deadlock, because that thread may need the
 // frame, and the frame is waiting for us.
 static constexpr auto c_callTimeout = 2s;
-static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, its connections are aborted.
+static constexpr auto c_commandTimeout = 3s; // If the commands take longer, all connections are aborted.
 
 // Creates the objects that depend on the multiplexer model. They may already exist if the frame has tried to load a
 // data set before and failed.

@@ -10,7 +10,7 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Reads DTMSettings.xml up to the first invalid entry. All settings after that keep their default values.
+// Reads the settings below from DTMSettings.xml, up to the first invalid one. The rest keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
