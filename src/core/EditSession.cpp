@@ -85,7 +85,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
                 CleanUpDroppedRequest(write);
         return true;
 
-    // These three requests contain the user's input, so accept them even if the queue is full.
+    // These three requests send, apply or discard the user's input, so accept them even if the queue is full.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);

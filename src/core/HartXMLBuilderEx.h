@@ -1,5 +1,4 @@
-// Builds connect requests for instruments behind the multiplexer. These instruments all have the same short address, so
-// the requests contain the long address.
+// Builds connect requests for instruments behind the multiplexer. The long address identifies the instrument.
 #pragma once
 
 #include "core/HartLongAddress.h"

@@ -21,8 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Unless marked as thread-safe, call these functions only on the command worker thread. Most of them wait until the
-// parent DTM responds.
+// Unless marked as thread-safe, call these functions only on the command worker thread, or while it is not running.
+// Most of them wait for the parent DTM, which could not respond if they blocked the DTM's thread.
 class CMuxKX20Communication
 {
 public:
@@ -164,7 +164,8 @@ private:
     std::uint32_t m_connectCountAtLastCheck = 0;
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    // Set while the multiplexer may still be restarting. The next scan then waits for the restart to finish.
+    // Set while the multiplexer may still be restarting, so that the next command waits. Do not clear this in
+    // Initialize(): the restart continues while the DTM is offline.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.
