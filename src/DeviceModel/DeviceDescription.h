@@ -25,7 +25,7 @@ struct DeviceDescription
     std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    // Called at the end of the initialization. Use it to configure the services, for example with
+    // Called after the functions above. Use it to configure the services, for example with
     // CHARTIdentificationService::SetAcceptAnyDevice.
     std::function<void(IDeviceModel&)> configureServices;
 };

@@ -15,8 +15,8 @@ class IParameterBufferAdministration;
 class IParameters;
 class IUIManager;
 
-// Locks the values of a store while this object exists. Don't take another lock during that time, and don't write to
-// the log, which has its own lock.
+// Locks the values of a store while this object exists. Don't take another lock during that time. Logging,
+// notifications and GetLanguageText() take locks, too.
 struct LockedValues
 {
     std::unique_lock<std::mutex> lock;
@@ -71,7 +71,8 @@ public:
     // Stores a value from the device, and notifies the registered user interfaces.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
-    // Notifies the observers and user interfaces that the user or a device method changed the value.
+    // Call this when the user or a device method has changed a value. Notifies the observers and, if there are any,
+    // also the user interfaces.
     virtual void OnParameterChanged(std::uint32_t id) = 0;
 
     virtual void NotifyAllObservers() = 0;
