@@ -9,6 +9,6 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // Set these index parameters before you send the command. Maps the id of each parameter to the value to set.
+    // Index parameters that must be set before the command is sent. Maps the id of each parameter to its value.
     std::map<std::uint32_t, std::uint32_t> indexParameterValues{};
 };

@@ -41,7 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true when the DTM starts to shut down, to hide messages about rejected commands. Thread-safe, but do not
-    // pass false while a command is running.
+    // Pass true when the communication starts to shut down, to hide messages about rejected commands. Thread-safe, but
+    // do not pass false while a command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

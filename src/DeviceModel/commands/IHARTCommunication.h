@@ -18,6 +18,7 @@ public:
     // Pass true to turn off the messages that ExecuteCommand shows when the device rejects a command.
     virtual void SuppressResponseCodeAnalysis(bool isSuppressed) = 0;
 
-    // Sends the command once and shows no messages. Returns the response data as a hexadecimal string.
+    // Sends the command once, and shows no message if the device rejects it. Returns the response data as a hexadecimal
+    // string.
     virtual Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) = 0;
 };

@@ -10,6 +10,6 @@ public:
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
     // Call this after IsExpectedDeviceTypeConnected has returned false. Returns true if a device of a different type
-    // responded, and false if there was no response.
+    // responded, and false if there was no response or the service cannot tell.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

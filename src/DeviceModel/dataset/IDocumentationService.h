@@ -1,4 +1,5 @@
-// Provides the documents that the frame prints. Each DTM function can have one document.
+// Provides the documents that the frame prints. If a document is registered for a DTM function, it is printed instead
+// of the one that was created for the function.
 #pragma once
 
 #include "platform/Text.h"
@@ -24,16 +25,16 @@ public:
     virtual Text GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed) = 0;
 
     // Registers an XML document that is printed exactly as it is. Returns false if the DTM function already has a
-    // document.
+    // registered document.
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
     // Creates a document for the DTM function, which shows the current values of the data set whenever it is printed.
-    // Returns false if the function already has a document.
+    // Returns false if one was already created for the function.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
     // Creates a document with all parameters that the user interface of the DTM function shows. Their values come from
-    // `store`. Returns false if the function already has a document.
+    // `store`. Returns false if a document was already created for the function.
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 

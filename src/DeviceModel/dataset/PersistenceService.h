@@ -45,8 +45,8 @@ public:
     // Throws CBaseException on errors, so that the caller does not save an empty document.
     Text WriteToXML() const override;
 
-    // Returns true if a value in the offline store has changed since the last call to ResetDirty or ReadFromXML.
-    // Ignores changes that the user has not applied yet.
+    // Returns true if changes in the offline store were applied since the last call to ResetDirty or ReadFromXML.
+    // Ignores values that were read from the device.
     bool IsDirty() const override;
     void ResetDirty() override;
 
