@@ -28,7 +28,7 @@ public:
     // such parameter, the document is empty.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
-    // Values that were received from the device more than `seconds` ago are shown as unavailable.
+    // Values in the online store that were received more than `seconds` ago are shown as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 

@@ -51,6 +51,6 @@ public:
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 
-    // Device values that were received more than `seconds` ago are shown as unavailable.
+    // Values in the online store that were received more than `seconds` ago are shown as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };

@@ -105,7 +105,7 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
-        // The UI framework does not provide FdtLEDControl. Each user interface must create it in its own
+        // The user interfaces of this program leave FdtLEDControl out. One that needs it must create it in its own
         // ICustomFdtControlFactory.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"

@@ -27,7 +27,7 @@ enum class MenuEntryKind
     MethodButton,
     Separator,
     StaticText,
-    IndexedParameter, // An element of a parameter array, selected by MenuEntry::indexPath.
+    IndexedParameter, // An element of an array or collection, selected by MenuEntry::indexPath.
     Image,
 };
 
