@@ -57,7 +57,7 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         data = SendCommand(instrument, status);
         const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
-            // Don't send the command again: the instrument has discarded its response, and would not send it any more.
+            // Don't send the command again: the instrument has given up.
             const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
             return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::FinalResponse;
         }

@@ -46,7 +46,7 @@ private:
     {
         FinalResponse,
         Failed,
-        ConnectionClosed // The child DTM's connection was closed, so it needs no response.
+        ConnectionClosed // Nobody needs the response any more. See IsResponseExpected().
     };
     CommandOutcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
     void FinishWithErrorResponse();

@@ -45,7 +45,7 @@ private:
     void WaitBeforePoll();
     bool TrySwitchToAMSMode();
 
-    bool m_hasUnfinishedRestart = false;
+    bool m_hasUnfinishedRestart = false; // Used only on the thread that runs the device method, so it needs no lock.
 };
 
 class CMethod_write_mux_mode final : public CMuxMethod

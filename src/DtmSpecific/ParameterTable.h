@@ -248,7 +248,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // Used only to translate codes into names. No command contains these parameters.
+    // Code tables of HART devices. No command contains these parameters.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

@@ -45,5 +45,6 @@ private:
     // The DTM that was selected before the list was cleared. AddDtmRow() selects it again.
     Text m_identityToReselect;
     bool m_areDialogsAllowed;
-    bool m_isPortInUse = false; // True while the DTM can communicate, because addresses cannot be changed then.
+    // True if the DTM has reported that it can communicate. Addresses cannot be changed then.
+    bool m_isPortInUse = false;
 };

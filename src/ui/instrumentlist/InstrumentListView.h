@@ -11,7 +11,7 @@ public:
     explicit CInstrumentListView(const CTextProvider& texts);
 
     // Shows the instruments of an InstrumentList document in the same order. Clears the list and returns false if the
-    // document is not valid XML.
+    // document is neither empty nor valid XML.
     bool LoadInstrumentList(std::u16string_view document);
 
 private:
