@@ -73,6 +73,7 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Runs ReleaseDtm() and ProcessQueuedUpdates() later, in the message loop of this thread.
+    // Runs ReleaseDtm() and ProcessQueuedUpdates() later, in the message loop of this thread. Don't use Qt's event
+    // queue instead: new notifications arrive in this message loop and could overtake the queued ones.
     MessageReceiver m_messageReceiver;
 };

@@ -33,7 +33,9 @@ public:
     // `unusedState` is ignored.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
-    int GetMaxState() const; // Returns the worst state of all entries, or 0 if there are no entries.
+    // Returns the worst state of all entries, or 0 if there are no entries. If the icons are hidden, call
+    // RefreshIcons() first.
+    int GetMaxState() const;
 
     // Adds an entry below `parent`, or at the top level if it is null. The entry is placed behind `after`, or at the
     // end if that is null.

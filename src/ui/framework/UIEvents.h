@@ -1,4 +1,5 @@
-// The events that controls, toolbars and other parts of the window send to the edit model.
+// The events that controls, toolbars and other parts of the window send to the edit model. Don't keep a pointer to an
+// event: it is destroyed after CUIController::FireEvent().
 #pragma once
 
 #include "platform/Text.h"
