@@ -52,8 +52,8 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // Qt clears the selection unless the whole window loses the focus. Pretend that this is the reason if the field
-        // will get the focus back.
+        // Qt clears the selection unless the whole window loses the focus or a menu opens. Pretend that the window
+        // loses the focus if the field will get it back.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);

@@ -171,8 +171,8 @@ void CFdtIPAddressControl::AddressInput::FocusField(int index)
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Selects the text.
 }
 
-// If the user pastes a complete address, its numbers are spread over the four fields. Numbers above 255 are changed to
-// 255.
+// If the user pastes a complete address, its numbers are spread over the four fields. Any other number is cut to three
+// digits and limited to 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))

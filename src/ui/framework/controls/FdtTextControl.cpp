@@ -100,7 +100,8 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text without moving the cursor or changing the selection while the user is in the field.
+// Replaces the text and keeps the cursor position while the user is in the field. A cursor at the end stays at the end,
+// and a fully selected text stays selected.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
     // An empty field also counts as selected here. The new text is then selected too, so that the user can replace it

@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-// Qt shows a down arrow for ascending order, but this list should show an up arrow. Always pass Qt the opposite order.
+// Qt shows a down arrow for ascending order, but this list should show an up arrow. Always pass the opposite order to
+// setSortIndicator().
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
