@@ -4,8 +4,8 @@
 
 static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the locale's order.
 
-// Accepts the digits of all writing systems. Returns 0 if `text` is not a number, or if the number is too large for a
-// date.
+// Accepts the digits of all writing systems. Returns 0 if `text` is not a number, or is so long that `number` could
+// overflow.
 static int ToNumber(const QString& text)
 {
     int number = 0;

@@ -12,8 +12,8 @@ public:
     Text GetTypeName() const override { return u"FdtNumericControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // Limits the number of digits that the user can type. The format is like "%5.1f", "%.2f" or "%3d"; anything else is
-    // ignored.
+    // Limits the number of digits that the user can type. The format is like "%5.1f", "%.2f" or "%3d"; any other format
+    // removes the limits.
     void SetEditFormat(std::u16string_view format);
 
 private:

@@ -301,7 +301,7 @@ try {
     }
 } catch (...) {
     // There is no point in reporting the error to the DTM, which only sent a notification. The view shows old values
-    // until the user opens it again.
+    // until the next refresh.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)

@@ -112,7 +112,7 @@ private:
     FocusKeeper m_focus;
     bool m_isOnline = false;
     bool m_skipsViewRefresh = false; // Event handlers set this if HandleEvent() should not refresh the view.
-    // True if the layout hides the navigation tree. Empty until the first layout is loaded.
+    // True if the layout or the user has hidden the navigation tree. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // Set if BuildLayout() has to wait for a device method or device check to end.
     std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.

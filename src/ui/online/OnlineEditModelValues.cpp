@@ -74,7 +74,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     return true;
 }
 
-// Each view uses a lot of memory, so remove those that the user has not opened for a while.
+// Each view uses a lot of memory, so remove those that the user has not opened for a while. The sixth most recent view
+// stays as well, but its id is forgotten.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
