@@ -13,7 +13,7 @@ constexpr std::uint8_t c_readPrimaryVariable = 3; // The command that the benchm
 class Gateway
 {
 public:
-    explicit Gateway(int loopCount); // Simulates a KX20 with up to 32 loops, or a KX10 with more.
+    explicit Gateway(int loopCount); // Simulates a KX20 with up to 32 loops, or a KX10 with up to 256.
     ~Gateway();
 
     const std::vector<ComPtr<ChildDtm>>& Children() const { return m_children; }

@@ -1,4 +1,5 @@
 #include "platform/ComServer.h"
 
-// This library contains no classes, but must exist: DTMs register it during startup, and fail if it is missing.
+// This library contains no classes, but must exist: DTMs register it together with TroskSatellite_01, and fail if it is
+// missing.
 std::span<const ComClass> ComClasses() { return {}; }
