@@ -14,7 +14,7 @@ static void Scramble(const char* settings, const char* source, const char* targe
 {
     const XmlLoadResult load = LoadXmlFile(settings);
     const XmlNode key = load ? load.document.SelectOne(u"//add[@key='AllowedMuxFile']/@ScrambleKey") : XmlNode();
-    if (!key) throw std::runtime_error("The settings name no key");
+    if (!key) throw std::runtime_error("The settings file contains no key for the list of allowed multiplexers");
     std::ifstream input(source, std::ios::binary);
     std::string text{std::istreambuf_iterator<char>(input), {}};
     Encryptography scrambler;

@@ -25,8 +25,8 @@ enum : std::int32_t
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // The text is "1" if the expected multiplexer is connected and "2" if it is not.
 
-    // Sent by CParameterTransfer. The text can be "Success" even if the transfer failed or was canceled, so do not rely
-    // on it.
+    // Sent by CParameterTransfer. The text can be "Success" even if the transfer failed or was cancelled, so do not
+    // rely on it.
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
