@@ -10,8 +10,8 @@
 class CBrandingManager
 {
 public:
-    // Loads the branding file. Relative paths, including those in the file, start at `libraryFolder`. Returns false if
-    // the file is missing or is not a branding file.
+    // Loads the branding file. Relative paths, including those in the file, are resolved against `libraryFolder`.
+    // Returns false if the file is missing or is not a branding file.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
     // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.
@@ -26,7 +26,7 @@ public:
     std::filesystem::path GetDeviceIconPath(std::u16string_view deviceType) const noexcept;
     std::filesystem::path GetDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
-    // If `deviceType` is empty, returns the path of the first large picture in the file.
+    // If `deviceType` is empty, returns the path of the first large picture in the branding file.
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:

@@ -1,4 +1,4 @@
-// Describes a device type. The functions in this structure add its parameters, commands, menus and so on to the device
+// Describes a device type: the functions in this structure add the parameters, commands, menus and so on to the device
 // model.
 #pragma once
 

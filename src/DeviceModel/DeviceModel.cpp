@@ -34,7 +34,8 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // The working copy must start with the initial values, so create it after they have been set.
+    // The user edits a copy of the offline values. Create the copy only now, so that it contains the initial values
+    // that were set above.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_onlineConsistency = std::make_unique<COnlineConsistencyService>(

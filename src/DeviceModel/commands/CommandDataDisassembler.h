@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// What to do with a value that a short response does not contain completely. Missing bits of bit strings are always set
-// to 0.
+// What to do if the response ends before a value is complete. Bit strings ignore this setting: their missing bits are
+// always set to 0.
 enum class ShortResponsePolicy
 {
     FillWithZeros,
@@ -28,8 +28,8 @@ public:
     {
     }
 
-    // Stores the values from the response in the calling thread's active parameter store. Ignores any bytes after the
-    // last value.
+    // Stores the response values in the parameter store that the calling thread has selected (see IParameters). Ignores
+    // any bytes after the last value.
     void Disassemble(const CTransaction::Items& items, std::u16string_view responseHex,
                      ShortResponsePolicy missingBytes) const;
 

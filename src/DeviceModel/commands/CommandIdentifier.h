@@ -9,6 +9,7 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // Index parameters that must be set before the command is sent. Maps the id of each parameter to its value.
+    // Parameters that select array elements, and must be set before the command is sent. Maps the id of each parameter
+    // to its value.
     std::map<std::uint32_t, std::uint32_t> indexParameterValues{};
 };

@@ -3,8 +3,8 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// INameLookup uses the same ids for parameters and commands. Add 30000 to the command number so that it does not clash
-// with a parameter id.
+// Returns the id of a command in INameLookup. Parameters use the same range of ids, so 30000 is added to the command
+// number to avoid a clash.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

@@ -17,19 +17,19 @@ public:
     virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // If this returns true, send the command that reads `parameter`. Other callers then get false for all parameters in
-    // the response, so that the command is not sent twice. Always returns true if the response contains array or
-    // collection elements.
+    // Returns true if you should send the command that reads `parameter`. Further calls return false for all parameters
+    // in the response until their values arrive, so that the command is not sent twice. Always returns true if the
+    // response contains array or collection elements.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Allows all parameters to be requested again.
     virtual void Clear() = 0;
 
-    // Call this before you read `parameter` again, for example because its read command failed. This also applies to
-    // all other parameters that the same command reads.
+    // Makes IsReadNeeded return true again for `parameter` and all other parameters that the same command reads. Call
+    // this before you repeat a read, for example after an error.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns all parameters that the same command reads, including `parameter` itself but no elements of arrays or
+    // Returns `parameter` and all other parameters that the same command reads, except elements of arrays and
     // collections. Returns an empty set if no command reads `parameter`.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 

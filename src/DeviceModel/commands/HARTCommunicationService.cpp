@@ -29,7 +29,7 @@
 using namespace std::chrono_literals;
 
 namespace {
-constexpr std::uint32_t c_deviceStatusParameterId = 0; // Created by CStandardHartParameterInitializer.
+constexpr std::uint32_t c_deviceStatusParameterId = 0; // CStandardHartParameterInitializer creates this parameter.
 } // namespace
 
 CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services)
@@ -145,8 +145,8 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // Requests are built from the applied value, but the setters above may change only the working copy. SetData
-        // changes both.
+        // The setters above may change only the user's working copy. SetData also changes the applied value, which is
+        // sent to the device.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -229,8 +229,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have sent another command and changed this flag. That command must not decide
-    // whether the upload or download fails.
+    // AnalyseDataExchangeStatus may have sent a second command, to read the additional status. If the device rejected
+    // only that command, the upload or download has not failed, so overwrite the flag.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -255,8 +255,8 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // Do not request the additional status again after a status request: some devices always set MoreStatusAvailable,
-    // so this would never end.
+    // Some devices always set MoreStatusAvailable. Ignore the flag in the response to ReadAdditionalStatus, otherwise
+    // the requests would never end.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))

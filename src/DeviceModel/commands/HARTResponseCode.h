@@ -13,7 +13,7 @@ enum class ResponseCodeType : std::int32_t
     ModeError = 4,
     MiscellaneousError = 6,
 
-    // The first and the last type of the response codes that a message box shows to the user.
+    // Response codes with a type in this range are shown to the user in a message box.
     FirstShownToUser = DataEntryError,
     LastShownToUser = MiscellaneousError,
 };

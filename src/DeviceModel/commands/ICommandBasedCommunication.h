@@ -23,11 +23,11 @@ public:
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Returns the command that reads `parameter`, and sets the command's index parameters in the active store. Throws
-    // CBaseException if there is no such command.
+    // Returns the command that reads `parameter`, or throws CBaseException if there is none. Also sets the parameters
+    // that select array elements for the command (see CCommandIdentifier).
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
-    // Does the same for the command that writes `parameter`. Also applies the user's changes, so that the command sends
-    // the new values.
+    // Like GetCommandIdentifierForParameterRead, but for the command that writes `parameter`. Also applies the user's
+    // changes, so that the command sends the new values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

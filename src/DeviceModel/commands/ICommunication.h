@@ -1,5 +1,6 @@
-// Reads values from the device into the active parameter store (see IParameters), and writes them from there to the
-// device. Call functions that wait for the device only on the command worker thread.
+// Reads values from the device into a parameter store, and writes values from the store to the device. The calling
+// thread selects the store (see IParameters). Call functions that wait for the device only on the command worker
+// thread.
 #pragma once
 
 #include <cstdint>
@@ -25,8 +26,8 @@ public:
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Call this before an upload or download, with the data set as the active store. Until you call
-    // EndDataSetTransfer(), values from the device are also stored in `onlineStore`.
+    // Call this before an upload or download, but after you have selected the offline store (see IParameters). Until
+    // you call EndDataSetTransfer(), values from the device are stored in the offline store and in `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
     // Returns false if the device has rejected a command since BeginDataSetTransfer(). Ignores commands that the device
@@ -41,7 +42,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true when the communication starts to shut down, to hide messages about rejected commands. Thread-safe, but
-    // do not pass false while a command is running.
+    // Pass true when the communication starts to shut down, to hide messages about rejected commands. Passing true is
+    // thread-safe. Pass false only while no command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

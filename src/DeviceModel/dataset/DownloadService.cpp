@@ -62,8 +62,8 @@ bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
-    // One command may write several strings. Skip it only if all of them are empty, or the other strings would not be
-    // written.
+    // One command may write several strings. Skip the command only if all of these strings are empty, or the other
+    // strings would not be written.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

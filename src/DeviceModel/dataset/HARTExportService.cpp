@@ -78,7 +78,7 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Write the language keys of the labels instead of their translations, because other programs that read the document
+// Writes the language keys of the labels instead of their translations, because other programs that read the document
 // look for the keys.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
@@ -217,8 +217,8 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Apply the value here, because only applied values are saved. It comes from the frame, so the user will not
-        // apply it.
+        // Only applied values are saved. This value comes from the frame, not from the user, so apply it without
+        // waiting for the user.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

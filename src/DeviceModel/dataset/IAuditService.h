@@ -15,8 +15,8 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Use AuditTransaction instead of calling StartTransaction and StopTransaction directly. They return false if the
-    // frame rejects the request or the service is stopped.
+    // StartTransaction and StopTransaction return false if the frame rejects the request or the service is stopped. Use
+    // AuditTransaction instead of calling them directly.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 

@@ -1,5 +1,5 @@
-// Provides the documents that the frame prints. If a document is registered for a DTM function, it is printed instead
-// of the one that was created for the function.
+// Provides the documents that the frame prints for the DTM functions. A document is either registered as finished XML
+// or created from parameters. If a function has both, the registered document is printed.
 #pragma once
 
 #include "platform/Text.h"
@@ -29,8 +29,8 @@ public:
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Creates a document for the DTM function, which shows the current values of the data set whenever it is printed.
-    // Returns false if one was already created for the function.
+    // Creates a document for the DTM function. Whenever the document is printed, it shows the current values of the
+    // data set. Returns false if a document was already created for the function.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
     // Creates a document with all parameters that the user interface of the DTM function shows. Their values come from
