@@ -5,7 +5,7 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // Returns false if the download fails or is cancelled; the device may then have received only some of the values.
-    // `aborted` tells you whether it was cancelled.
+    // Returns false if the download fails or is cancelled. The device may then have received only some of the values.
+    // Sets `aborted` to true if the download was cancelled.
     virtual bool PerformDownloadToDevice(bool& aborted) = 0;
 };

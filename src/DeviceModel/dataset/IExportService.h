@@ -1,4 +1,5 @@
-// Lets the frame read and change those parameters of the data set that the DTM makes available. Never throws.
+// Exports selected parameters of the data set to the frame, and imports values that the frame has changed. Never
+// throws.
 #pragma once
 
 #include <cstdint>
@@ -14,10 +15,10 @@ public:
     // parameter has already been added.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
 
-    // Writes the selected parameters to `document`, so that the frame can edit them.
+    // Adds the exported parameters (see AddExportedVariable) to `document`, so that the frame can read them.
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Copies the values in `document` to the parameters, if their `writeAccess` attribute is true. Shows an error to
-    // the user if a value cannot be set.
+    // Copies values from `document` to the parameters, but skips parameters that `document` does not mark as writable.
+    // Shows an error to the user if a value cannot be set.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

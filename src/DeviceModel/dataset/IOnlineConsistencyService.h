@@ -1,5 +1,5 @@
-// Updates the online store from the device, and remembers whether its values are still up to date. Thread-safe, except
-// for CreateConsistentOnlineDataSet.
+// Reads the device's values into the online store (the DTM's copy of these values), and remembers whether the copy is
+// up to date. Thread-safe, except for CreateConsistentOnlineDataSet.
 #pragma once
 
 #include <cstdint>
@@ -26,8 +26,8 @@ public:
     virtual void SetOnlineDataSetInconsistent() = 0;
     virtual void SetOnlineDataSetConsistent() = 0;
 
-    // Stops the upload once the current parameter has been read. If no upload is running, the next one is cancelled as
-    // soon as it starts.
+    // Stops CreateConsistentOnlineDataSet after the current parameter has been read. If CreateConsistentOnlineDataSet
+    // is not running, cancels the next call instead.
     virtual void CancelConsistencyUpload() = 0;
 
     virtual ParametersToRead GetReadMode() const = 0;

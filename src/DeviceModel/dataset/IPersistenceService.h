@@ -12,8 +12,8 @@ public:
 
     virtual IPersistence& GetPersistence() = 0;
 
-    // Also saves the data of `object`, in an XML element with this name. The name must be unique, and `object` must
-    // outlive this service.
+    // Saves and loads the data of `object` together with the parameter values, in an XML element called `name`. The
+    // name must be unique, and `object` must outlive this service.
     virtual void AddPersistence(IPersistence& object, const Text& name) = 0;
     virtual IPersistence* FindPersistence(std::u16string_view name) const = 0; // Returns null if the name is unknown.
 };

@@ -17,14 +17,14 @@ public:
     // GetInvokeId() first. Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
-    // Clears any earlier call to Cancel, so that it does not cancel the next transfer. Thread-safe.
+    // Discards an earlier request to cancel, which would otherwise cancel the next transfer. Thread-safe.
     virtual void ClearCancellation() = 0;
 
     // The frame's id for the transfer. Thread-safe.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Call this before a transfer to discard changes that the user has not applied. Before a download, it asks the user
-    // first; do not start the download if it returns false.
+    // Call this before a transfer, to discard changes that the user has not applied. Before a download, the user is
+    // asked first. Returns false if the user clicks Cancel; do not start the download then.
     virtual bool CheckUnappliedData() = 0;
 };

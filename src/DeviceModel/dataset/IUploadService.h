@@ -5,7 +5,7 @@
 class IUploadService : public ITransferService
 {
 public:
-    // Returns false if the upload fails or is cancelled, and restores the previous data set. `aborted` tells you
-    // whether the upload was cancelled.
+    // If the upload fails or is cancelled, restores the previous data set and returns false. Sets `aborted` to true if
+    // the upload was cancelled.
     virtual bool PerformUploadFromDevice(bool& aborted) = 0;
 };

@@ -28,8 +28,8 @@ public:
     {
     }
 
-    // Call this once all parameters have their initial values. If a document comes from an older version of the DTM and
-    // lacks some parameters, ReadFromXML resets them to these values.
+    // Call this after all parameters have been set to their initial values. If a saved document comes from an older
+    // version of the DTM and lacks some parameters, ReadFromXML sets the missing parameters to their initial values.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -45,8 +45,8 @@ public:
     // Throws CBaseException on errors, so that the caller does not save an empty document.
     Text WriteToXML() const override;
 
-    // Returns true if changes in the offline store were applied since the last call to ResetDirty or ReadFromXML.
-    // Ignores values that were read from the device.
+    // Returns true if edited values have been applied to the data set since the last call to ResetDirty or ReadFromXML.
+    // Values that were read from the device do not count.
     bool IsDirty() const override;
     void ResetDirty() override;
 

@@ -50,8 +50,8 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` for each step, and stops early if the transfer is cancelled. The progress display shows the steps as
-    // part of `totalStepCount`, the number of steps in the whole transfer.
+    // Calls `work` for each step, and stops early if the transfer is cancelled. `totalStepCount` is the number of steps
+    // in the whole transfer, and is only used to report the progress.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
@@ -62,8 +62,8 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // While OnBeforeTransfer and TransferParameters run, ICommunication reads values from the device into the data set,
-    // and writes values from the data set to the device.
+    // While OnBeforeTransfer and TransferParameters run, the data set is the active parameter store. ICommunication
+    // therefore copies values between the device and the data set.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

@@ -73,8 +73,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // Do this even if the upload was cancelled. The frame may have saved some of the uploaded values in the meantime,
-    // and must save the restored ones too.
+    // A cancelled upload also counts as a modification. The frame may have saved uploaded values in the meantime, and
+    // must save the restored values later.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

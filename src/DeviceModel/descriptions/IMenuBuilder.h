@@ -31,7 +31,8 @@ public:
     // Adds a submenu to the current menu. The submenu then becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
 
-    // Returns to the parent menu. Call this at the end of each menu, or nobody may be able to see it.
+    // Returns to the parent menu. Must be called for each menu, because menus without user levels stay hidden until
+    // their top-level menu is closed.
     virtual void CloseMenu() = 0;
 
     // Returns null if there is no such menu, or if it is hidden from users with `userLevels`.

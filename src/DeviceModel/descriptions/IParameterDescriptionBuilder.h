@@ -14,7 +14,7 @@ enum class ParameterControlType : std::int32_t
     String,
     Choice,
     Bits,
-    Other,   // The parameter is unknown, an index array or of a device-specific type.
+    Other,   // Unknown parameters, arrays of references to other parameters, and device-specific types.
     NoValue, // For collections, which have no value of their own.
     DateOrTime,
 };

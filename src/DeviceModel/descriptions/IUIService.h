@@ -1,4 +1,4 @@
-// Tells the user interfaces what to show, in the form of XML documents, and stores the values that the user enters.
+// Creates the XML documents that tell the user interfaces what to show, and stores the values that the user enters.
 // Thread-safe.
 #pragma once
 
@@ -9,8 +9,8 @@
 class CBrandingManager;
 class CUserInfo;
 
-// The functions that return a document throw an exception if there is no such parameter store. If anything else goes
-// wrong, the document is empty.
+// Functions that return a document throw an exception if the parameter store `storeId` does not exist. On all other
+// errors, the returned document is empty.
 class IUIService
 {
 public:

@@ -11,8 +11,8 @@ public:
 
     virtual void Load(const std::filesystem::path& file) = 0; // Throws CBaseException on failure.
 
-    // Returns the layout for the user interface `progId`. If it has none, returns the default layout, which is the one
-    // without a ProgID.
+    // Returns the layout of the user interface `progId`. If there is none, returns the default layout, which has no
+    // `progId` attribute.
     virtual Text GetLayoutDescription(std::u16string_view progId) const = 0;
 };
 

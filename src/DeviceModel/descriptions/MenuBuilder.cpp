@@ -58,7 +58,7 @@ std::uint32_t GetLevelsOfUser(const CUserInfo& user)
 
 bool IsMenuVisible(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
 
-// Makes `menu` and its submenus visible to all users. Menus that already have user levels keep them.
+// Makes `menu` and its submenus visible to all users, but does not change menus that already have user levels.
 void SetDefaultUserLevels(IMenuItem& menu)
 {
     if (menu.GetUserLevels() == 0) menu.AddUserLevels(c_allUsers);
@@ -105,8 +105,8 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
-        // The user interfaces of this program leave FdtLEDControl out. One that needs it must create it in its own
-        // ICustomFdtControlFactory.
+        // This program has no control called FdtLEDControl, so its user interfaces do not show the parameter. An
+        // ICustomFdtControlFactory can add the control.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";

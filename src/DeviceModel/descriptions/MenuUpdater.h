@@ -1,5 +1,4 @@
-// Does nothing yet, because no menu depends on the value of a parameter. If you add one that does, change it in
-// Update().
+// Meant to update menus that depend on the value of a parameter. There are no such menus yet, so Update() does nothing.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -1,4 +1,4 @@
-// Reads the layouts of the user interfaces from an XML file. CMenuBuilder creates them from menus instead.
+// Reads the layouts of the user interfaces from an XML file. A DTM without a layout file uses CMenuBuilder instead.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"

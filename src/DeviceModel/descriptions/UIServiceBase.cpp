@@ -93,8 +93,8 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // If a parameter cannot be written to the device, it is only used as an argument for commands. Don't record it in
-    // the audit trail, because the device has not changed.
+    // A parameter that cannot be written to the device is only an argument for commands. Changing the parameter does
+    // not change the device, so the audit trail does not need an event.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;

@@ -66,8 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute of the control is invalid. That doesn't matter for a device method's
-                    // button, but a control that shows a parameter is left out.
+                    // The `enabled` attribute of the control is invalid. Leave out the control, unless it is the button
+                    // of a device method, which does not need the attribute.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

@@ -31,16 +31,16 @@ protected:
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Reads the additional status of the device. Returns false if the status matches the retry mask, so the caller must
-    // send the command again.
+    // Reads the additional status of the device with command 48. Returns false if TryExecute() must be repeated because
+    // of this status.
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
 };
 
-// Sends a command to the device. If the device responds that more status is available, reads that too, with command 48,
-// and checks it.
+// Sends a command to the device. If the response says that additional status is available, also reads the additional
+// status with command 48 and checks it.
 class CBuiltInSend final : public CHARTBuiltInComBase
 {
 public:

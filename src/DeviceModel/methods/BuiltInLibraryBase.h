@@ -42,10 +42,12 @@ public:
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
-    // Thread-safe. Throws CBaseException if `response` is not valid XML.
+    // Passes the user's response to the page that is waiting for it. If no page is waiting, a click on Cancel cancels
+    // the device method. Throws CBaseException if `response` is not valid XML. Thread-safe.
     void OnResponse(std::u16string_view response);
 
-    // Cancels the device method. If it is not showing a page, it continues until it tries to show one. Thread-safe.
+    // Cancels the device method: immediately if a page is open, otherwise when the device method tries to show the next
+    // page. Thread-safe.
     void Abort() { m_abortRequested.Set(); }
 
     // Returns true if Abort() has been called, and clears the request. Thread-safe.

@@ -77,8 +77,8 @@ public:
     CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
                              const MessageVariables& variables, std::u16string_view variableName);
 
-    // Stores the value that the user entered in the local variable. Returns false if the value is invalid or there is
-    // no such variable.
+    // Sets the local variable to the value that the user entered. Returns false if the value is invalid or the variable
+    // does not exist.
     bool StoreValue() const;
 
 private:

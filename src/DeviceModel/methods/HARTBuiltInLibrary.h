@@ -20,7 +20,7 @@ public:
     // the device method must abort (see CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Like Send(), but if it throws, the reason is always CommandFailed.
+    // Like Send(), but the CBuiltInAbortException always has the reason CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().

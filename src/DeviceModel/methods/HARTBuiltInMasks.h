@@ -8,8 +8,8 @@
 class CHARTBuiltInMasks
 {
 public:
-    // Each mask selects status bits. If the device returns one of them, the device method aborts or sends the command
-    // again. Masks 4 to 25 exist, but only these are used.
+    // Each mask selects status bits. If one of the selected bits is set, the device method aborts or sends the command
+    // again. The other masks between 4 and 25 are not used.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
@@ -25,7 +25,7 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` is the response code, the device status or the communication error, whichever the mask is for.
+    // `status` is the value that the mask applies to, for example the response code for AbortOnResponseCode.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 

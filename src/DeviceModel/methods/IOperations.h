@@ -21,15 +21,15 @@ public:
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this before you add a device method to the queue; the user can then cancel it before it starts. Returns
-    // false if another reserved device method has not finished yet.
+    // Call this before you add a device method to the queue, so that CancelMethod() can cancel the device method before
+    // it starts. Returns false if another reserved device method has not finished yet.
     virtual bool ReserveMethod() = 0;
 
     // Undoes ReserveMethod(). Call this if the device method is removed from the queue without having run.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running device method, and the one that ReserveMethod() was called for. Returns false if there is
-    // neither.
+    // Cancels the running device method, and also a queued one for which ReserveMethod() was called. Returns false if
+    // there is nothing to cancel.
     virtual bool CancelMethod() = 0;
 
     // Passes the user's response to the running device method. `response` is the XML document of the page, with the

@@ -40,8 +40,8 @@ Text ExpandMessage(std::u16string_view message, const MessageVariables& variable
         const std::size_t close = message.find(u'}', open);
         if (percent == Text::npos || open == Text::npos || close == Text::npos) return expanded += message;
 
-        // The placeholder starts at the last "%" before the brace, and any text between the two is dropped. Any earlier
-        // "%" is normal text.
+        // A placeholder such as "%{0}" starts at the last "%" before the brace. An earlier "%" is normal text, and any
+        // text between "%" and "{" is dropped.
         const std::size_t start = message.rfind(u'%', open);
         expanded += message.substr(0, start);
         expanded += ValueOf(message.substr(open + 1, close - open - 1), variables);

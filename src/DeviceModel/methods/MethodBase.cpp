@@ -160,8 +160,8 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // The user may have clicked Cancel just as this device method ended. Cancel its abort method in that case,
-            // or the click would be lost.
+            // If the user clicked Cancel just as this device method ended, cancel the abort method instead. Otherwise,
+            // the click would be lost.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

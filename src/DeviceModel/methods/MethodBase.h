@@ -70,8 +70,8 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    // True if the next run is due to another device method that failed or was cancelled (see AddAbortMethod). Run()
-    // resets it at its start.
+    // True if the next run is started because another device method failed or was cancelled (see AddAbortMethod). Run()
+    // resets the flag when it starts.
     bool m_runsAsAbortMethod = false;
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;

@@ -47,7 +47,8 @@ public:
     // show it.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
-    // The user interface gets a new id each time it is opened. Returns 0 if it is not open.
+    // Returns the id of the user interface `progId`, or 0 if the user interface is not open. The id changes each time
+    // the user interface is opened.
     std::uint32_t FindUserInterfaceId(std::u16string_view progId) const;
     void NotifyMethodEnded(std::u16string_view progId) const;
 
