@@ -23,7 +23,7 @@ struct invalid_message_exception final : std::exception // A message refers to a
 
 enum class AbortReason : std::uint32_t
 {
-    AbortMaskMatched = 2, // The device returned a status that is in an abort mask (see CHARTBuiltInMasks).
+    AbortMaskMatched = 2, // The device reported a status that ends the device method (see CHARTBuiltInMasks).
     TooManyRetries,
     WrongDevice,
     CommandFailed,

@@ -1,4 +1,5 @@
-// Owns all device methods. Add them all before other threads call GetMethod().
+// Owns all device methods, which are guided tasks such as a self-test. The map is not locked, so add all device methods
+// before other threads call GetMethod().
 #pragma once
 
 #include "DeviceModel/methods/IMethod.h"
@@ -13,8 +14,8 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    // Adds a device method, and replaces any that has the same id. Device methods can then also be found by name,
-    // through INameLookup.
+    // Adds a device method, or replaces the one that has the same id. Also registers the name of the device method in
+    // INameLookup.
     void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
     IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 

@@ -6,8 +6,8 @@
 
 #include <utility>
 
-// Marks `method` as running for the lifetime of this object. Before you run the device method, call CanRun(), which
-// returns false if another one is already running.
+// Marks `method` as running until this object is destroyed. If another device method is already running, CanRun()
+// returns false, and `method` must not be run.
 class COperations::RunningMethodScope
 {
 public:
@@ -55,7 +55,8 @@ bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view prog
 {
     if (IMethod* const method = m_methodStore.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
-    // Release the reservation before notifying the user interface, which may start the next device method at once.
+    // Release the reservation first. Otherwise, the user interface could not start another device method as soon as it
+    // is notified.
     ReleaseReservation();
     m_environment->NotifyMethodEnded(progId);
     return true;
@@ -102,8 +103,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // Also cancel the reserved device method, which may still be in the queue. It is the one that the user started;
-        // the running one may have been started automatically by communication with the device.
+        // The device method that the user started (the reserved one) may still be queued while an automatically started
+        // one is running. Cancel both.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

@@ -11,7 +11,7 @@ class CMethodEnvironment;
 class COperations final : public IOperations
 {
 public:
-    // Starts without device methods. Use CMethodEnvironment::GetMethodStore to add them.
+    // The new object has no device methods yet. To add them, use CMethodEnvironment::GetMethodStore().
     explicit COperations(std::unique_ptr<CMethodEnvironment> environment);
     ~COperations() override;
     COperations(const COperations&) = delete;
@@ -45,8 +45,8 @@ private:
     // deadlock.
     mutable std::mutex m_runningMethodMutex;
 
-    // The device method that is running now, or null. Hold the mutex while you call Abort(). Otherwise, the device
-    // method may end just before the call, and its next run would be cancelled.
+    // The device method that is running now, or null. Lock m_runningMethodMutex while calling Abort(), otherwise the
+    // call could cancel the next run instead.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

@@ -83,8 +83,8 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // WriteValue and ReadValue use the byte order of this buffer. `c_size` is the number of bytes in the buffer: 3 for
-    // a 24-bit integer that is held in a 32-bit T.
+    // WriteValue and ReadValue use the byte order of this buffer. `c_size` is the stored size of the value in bytes: 3
+    // for a 24-bit integer, which is held in a 32-bit T.
     template <typename T, std::size_t c_size = sizeof(T)>
     void WriteValue(T value, std::uint32_t offset)
     {

@@ -13,7 +13,8 @@ public:
     Text GetLabelForCurrentValue() const { return GetLabelForValue(GetValueWrapper().GetUInt32()); }
     Text GetHelpForCurrentValue() const { return GetHelpForValue(GetValueWrapper().GetUInt32()); }
 
-    // Returns the position of the value in the list of possible values, or 0 if it is not in the list.
+    // Returns the position of the current value in the list of possible values. Returns 0 both for the first possible
+    // value and for a value that is not in the list.
     std::uint32_t GetIndexOfCurrentValue() const;
 
 protected:

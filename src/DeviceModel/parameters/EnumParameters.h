@@ -1,5 +1,5 @@
-// Concrete classes for enumerations and bit fields, one for each size. CParameterFactory creates the objects and
-// returns them as CEnumParameter or CBitEnumParameter.
+// Concrete classes for enumerations and bit fields with 8, 16, 24 and 32 bits. CParameterFactory creates the objects
+// and returns them as CEnumParameter or CBitEnumParameter.
 #pragma once
 
 #include "DeviceModel/parameters/BitEnumParameter.h"

@@ -1,5 +1,5 @@
-// Base class for updaters that work in two steps. Your Update() must call Execute(), which runs ExecuteFirstStep() and
-// ExecuteSecondStep().
+// An updater changes data that depends on a parameter's value. Updaters that derive from this class work in two steps:
+// your Update() must call Execute(), which runs both steps.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

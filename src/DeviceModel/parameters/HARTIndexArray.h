@@ -1,4 +1,5 @@
-// An array whose elements refer to other parameters in the same store, or to members of collections.
+// An array whose elements refer to other parameters in the same store, or to members of collections (groups of
+// parameters).
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -11,7 +12,7 @@ struct ArrayElement
 {
     std::uint32_t index;
     std::uint32_t parameterId;
-    IndexReference memberIndex; // Selects a member of a collection. Must be empty for other parameters.
+    IndexReference memberIndex; // Can select a member if `parameterId` is a collection. Otherwise, must be empty.
     Text labelKey;              // A key in the language file.
     Text helpKey;               // A key in the language file.
 };
@@ -28,8 +29,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Throws an exception if the element or the collection member does not exist. Returns null if a collection member
-    // refers to an unknown parameter.
+    // Throws an exception if the array element or the selected collection member does not exist. Returns null if the
+    // member exists, but the parameter that it refers to does not.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. Taken from the first element that has a value, unless you set it.

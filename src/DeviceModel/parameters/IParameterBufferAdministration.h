@@ -1,5 +1,5 @@
-// Creates, applies and discards the working copy of a parameter store, which contains the user's unapplied changes.
-// "Before image" is another name for the working copy.
+// Manages the working copy of a parameter store. The working copy, also called "before image", contains the changes
+// that the user has not applied yet.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -22,7 +22,7 @@ public:
 
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // Copies the values that the user is editing to `target`, or the applied values if there is no working copy.
+    // Copies all values of the working copy to `target`. If there is no working copy, copies the applied values.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
     // Replaces the values that the user is editing, for example with those of a saved data set. If there is no working

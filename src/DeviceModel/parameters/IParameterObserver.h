@@ -1,5 +1,5 @@
-// An object that is notified of each new value of a parameter, on the thread that sets the value. Exceptions are logged
-// and otherwise ignored.
+// An object that is notified of each new value of a parameter, on the thread that sets the value. Exceptions that an
+// observer throws are logged and otherwise ignored.
 #pragma once
 
 class IParameterObserver

@@ -18,7 +18,7 @@ public:
     // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
 
-    // Selects the registered store with the same name as `store`, which need not be registered itself.
+    // Selects the registered store that has the same name as `store`. `store` itself does not have to be registered.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
     // Returns the store that the calling thread selected. If it has not selected one, returns the first store that any
@@ -30,7 +30,8 @@ public:
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;
 
-    // If you need the UI manager's lock too, take this one first. While you hold it, don't wait for other threads, the
-    // frame (host application) or another DTM.
+    // The lock for work on parameters that takes several steps, such as building a request. To avoid deadlocks, take
+    // this lock before the UI manager's lock. While holding this lock, don't wait for other threads, the frame or
+    // another DTM.
     virtual std::recursive_mutex* GetLock() const = 0;
 };

@@ -24,8 +24,8 @@ struct LockedValues
     CBinaryBuffer& workingCopy;   // The values that the user is editing, or appliedValues if there is no working copy.
 };
 
-// Values can be read and written on any thread once all parameters exist. Names, possible values, ranges and observers
-// are not protected by a lock, so don't change them after that.
+// Once all parameters exist, any thread can read and write their values. From then on, don't change names, possible
+// values, ranges or observers, because no lock protects them.
 class IVirtualMemory
 {
 public:
@@ -71,8 +71,8 @@ public:
     // Stores a value from the device, and notifies the registered user interfaces.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
-    // Call this when the user or a device method has changed a value. Notifies the observers and, if there are any,
-    // also the user interfaces.
+    // Call this when the user or a device method has changed a value. Notifies the parameter's observers. If the
+    // parameter has observers, also notifies the user interfaces.
     virtual void OnParameterChanged(std::uint32_t id) = 0;
 
     virtual void NotifyAllObservers() = 0;
@@ -91,7 +91,7 @@ public:
     virtual const Text& GetName() const = 0;
     virtual bool IsOnlineMemory() const = 0;
 
-    // SetParent and SetID are only for IParameters::AddVirtualMemory().
+    // Only IParameters::AddVirtualMemory() calls SetParent and SetID.
     virtual void SetParent(IParameters* registry) = 0;
     virtual void SetID(std::uint32_t id) = 0;
 

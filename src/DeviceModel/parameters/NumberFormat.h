@@ -5,8 +5,8 @@
 
 #include <cstdint>
 
-// Formats `value` with a printf-like format, and converts `inOutFormat` to lowercase. Remove the unit from the format
-// first: the "d" in "rad" would be taken for %d.
+// FormatInteger and FormatReal convert the printf-like format `inOutFormat` to lowercase before they use it. The format
+// must not contain a unit: the "d" in "rad" would be taken for %d.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);

@@ -1,5 +1,5 @@
-// The value wrappers for all number types. Getters and setters that a class does not override throw an exception, and
-// callers rely on that.
+// Value wrappers read and write a number in a parameter store. Each class supports only some getters and setters. The
+// others throw std::logic_error, and callers may rely on that.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"

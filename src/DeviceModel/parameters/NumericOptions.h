@@ -27,8 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // A printf-like format, such as "0x%04x". GetFormat() may return it in lowercase, because FormatAsInteger and
-    // FormatAsReal convert it.
+    // A printf-like format, such as "0x%04x". FormatAsInteger and FormatAsReal convert the stored format to lowercase,
+    // so GetFormat() may not return the original string.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

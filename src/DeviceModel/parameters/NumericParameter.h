@@ -9,14 +9,14 @@ class CNumericParameter : public CPrimitiveParameter
 public:
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // Sets the value to 0 if the ranges allow it.
+    void SetToDefaultValue() override; // Sets the scaled value to 0. Has no effect if 0 is out of range.
 
     void AddRange(double lower, double upper) { m_options.GetRanges().push_back({lower, upper}); }
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Changes the lower limit of a range. If there are no ranges yet, adds one without an upper limit; otherwise, does
-    // nothing if `rangeIndex` does not exist.
+    // If there are no ranges yet, adds one with this lower limit and no upper limit. Otherwise, has no effect if
+    // `rangeIndex` is too large.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
 
     // Has no effect if `rangeIndex` is too large.
@@ -24,10 +24,10 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the only range has the limits of the data type.
+    bool HasTypeRange() const; // Returns true if there is only one range, and it has the limits of the data type.
 
-    // Returns true if the value is valid. `error` can be set even then, if the data that depends on this value could
-    // not be updated.
+    // If the value is valid, updates the data that depends on the value and returns true. If the update fails, `error`
+    // may contain a message, but the result is still true.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;

@@ -28,7 +28,8 @@ public:
     void SetLabel(Text key) { m_labelKey = std::move(key); }
     void SetHelp(Text key) { m_helpKey = std::move(key); }
 
-    // When the device last sent the value, in seconds since 1970. Until then, the time when the parameter was created.
+    // The time when the device last sent the value, in seconds since 1970. If the device has never sent the value, the
+    // time when the parameter was created.
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 
@@ -38,7 +39,7 @@ public:
     // Returns true if the device sent the value, or part of it, within the last `seconds`.
     bool WasReceivedWithin(std::int64_t seconds) const;
 
-    // Call this after SetTimestamp if the device sent only part of the value.
+    // Call this after SetTimestamp if the device sent only part of the value. IsFullyReceived() then returns false.
     void MarkValueIncomplete();
 
 protected:

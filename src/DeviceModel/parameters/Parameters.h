@@ -1,5 +1,6 @@
 // Contains all parameter stores, and forwards IVirtualMemory calls to the store that the calling thread selected. Don't
-// create parameters with this class as their store: their values would change whenever a thread selects another store.
+// use this object as the store of a new parameter: the parameter's value would change whenever a thread selects another
+// store.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

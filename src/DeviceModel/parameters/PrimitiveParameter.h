@@ -40,8 +40,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Call this when the user's new value is waiting to be sent. Until TakeSavedDeviceValue is called, values from the
-    // device are saved here instead of overwriting what the user entered.
+    // Saves the device's value while the value that the user entered waits to be sent. Until TakeSavedDeviceValue() is
+    // called, new values from the device update only the saved one.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Returns the saved value from the device, and forgets it. If no value was saved, returns the current one.
@@ -49,8 +49,8 @@ public:
 
     virtual void SetToDefaultValue() = 0;
 
-    // Call this after the user or a device method has set a value. It runs the observers and the updater, and returns
-    // false if there are no observers.
+    // Call this after the user or a device method has set a value. Notifies the observers and runs the updater, which
+    // updates data that depends on the value. Returns false if there are no observers.
     bool OnValueChanged();
 
     // Like OnValueChanged, but for a new value from the device.
@@ -63,7 +63,8 @@ public:
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
 
-    // Runs the updater, if there is one. The value stays valid even if the update fails.
+    // Runs the updater, if there is one. If the update fails, `message` may contain an error text, but the value stays
+    // valid.
     void RunUpdater(Text& message);
 
     // ExecutePreEditAction and ExecutePostEditAction return false if the device method fails. They log exceptions
@@ -89,8 +90,8 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // Users can also edit NoCommand parameters. No command writes them on their own, but other commands send their
-    // values as arguments.
+    // Users can also edit NoCommand parameters, which have no write command of their own. Their values are sent as
+    // arguments of other commands.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {

@@ -9,8 +9,8 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Does nothing if the text up to the first NUL is the same. Otherwise, different bytes after the NUL would look
-    // like an edit by the user.
+    // Does not change the stored bytes if the text up to the first NUL is the same. Different bytes after the NUL would
+    // otherwise count as a change by the user.
     void SetString(std::u16string_view text) override;
 
 protected:
