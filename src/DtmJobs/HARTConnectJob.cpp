@@ -38,7 +38,8 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    // The multiplexer turns AMS mode off when it restarts, so turn it on again for each connection.
+    // The multiplexer forwards commands to the instruments only in AMS mode. A restart turns this mode off, so turn it
+    // on again for each connection.
     m_communication.EnsureAMSMode();
 
     std::uint8_t preambleCount = 0;

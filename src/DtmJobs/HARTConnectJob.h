@@ -1,5 +1,4 @@
-// Connects a child DTM to the instrument on its channel. If the multiplexer's DTM does not know this instrument yet, it
-// scans the loop first.
+// Connects a child DTM to the instrument on its channel. Scans the loop first if no instrument is known there yet.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both queues while connections are being closed. Adding a job to an empty queue resumes it, so each job must
-// check that its connection is still open.
+// Pauses both queues while connections are being closed. Adding a job to an empty queue ends the pause early, so each
+// job must still check that its connection is open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,8 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // The job worker is not needed without connections. A job that is still running sends its response itself, in
-    // QueueAnswer().
+    // All connections are closed, so stop the job worker, which sends the responses. If a job is still running,
+    // QueueAnswer() sends its response directly.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();

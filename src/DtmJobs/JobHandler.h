@@ -16,7 +16,7 @@ class IDTMNotification;
 class CJobHandler : public IJobHandlerBase, public IJobEnvironment
 {
 public:
-    // The job handler keeps references to these objects, so destroy it before them.
+    // These objects must outlive the job handler.
     struct Dependencies
     {
         IDTMStatus& dtmStatus;

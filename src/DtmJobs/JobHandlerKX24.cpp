@@ -30,7 +30,7 @@ void CJobHandlerKX24::WaitForTurn(std::int32_t busyLoop)
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
-// Runs the waiting jobs of a group until one succeeds. Returns false if none does.
+// Runs the waiting jobs for one HART line (a group of loops) until a job succeeds. Returns false if no job succeeds.
 bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
 {
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;

@@ -19,7 +19,7 @@ public:
     // lines, or waits one second if none of them succeeds.
     void WaitForTurn(std::int32_t busyLoop);
 
-    // Called by each job when it is executed or destroyed.
+    // Removes a job from the list of waiting jobs. Each job calls this when it is executed or destroyed.
     void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);
 
 private:

@@ -15,8 +15,8 @@ public:
 
     void Execute() override {}
 
-    // If `sendAbort` is true, tells the child DTM that it is disconnected. This must wait until here, because earlier
-    // responses must be sent first.
+    // If `sendAbort` is true, notifies the child DTM that it is disconnected. Execute() does not do this, because the
+    // responses that are already queued must be sent first.
     void SendResponse() override;
 
 private:

@@ -35,7 +35,7 @@ struct ResponseCode
 using Purpose = std::optional<CommandPurpose>;
 constexpr Purpose c_reads = CommandPurpose::Read;   // Sent to read the parameters that its response contains.
 constexpr Purpose c_writes = CommandPurpose::Write; // Sent to write the parameters that its request contains.
-constexpr Purpose c_onDemand = std::nullopt;        // Sent only when the code asks for it.
+constexpr Purpose c_onDemand = std::nullopt;        // Sent only by code that specifies its number.
 
 struct Command
 {

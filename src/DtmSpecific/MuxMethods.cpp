@@ -14,15 +14,15 @@ constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// The multiplexer sets `bit` while the operation is running. Returns false if it does not respond, because the state is
-// then unknown.
+// The multiplexer sets `bit` while the operation is running. Returns false if the multiplexer did not respond, because
+// the operation may still be running.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Returns true if the caller must ask again, because the multiplexer is busy, did not respond or has not finished the
-// list yet.
+// Returns true if the caller must poll again, because the multiplexer is busy, did not respond or is still searching
+// the loop for instruments.
 bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
     const HARTStatus& status = answer.responseStatus;
@@ -39,8 +39,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// During a restart, the multiplexer does not respond, and the parent DTM may close the connection. Return an empty
-// status then, instead of ending the device method.
+// Returns an empty status if there is no response, so that the device method can continue. This is normal during a
+// restart, when the parent DTM may even close the connection.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -97,14 +97,14 @@ try {
     throw;
 }
 
-// Switches the multiplexer back to AMS mode after a restart. Returns false if the multiplexer is busy or the
-// communication failed.
+// Makes the multiplexer forward commands to the instruments again after a restart (AMS mode). Returns false if the
+// multiplexer is busy or the communication failed.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
     // Make SwitchToAMSMode() throw if the multiplexer is busy (response codes 32 to 34). The caller then tries again.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // The multiplexer may have rejected the command. Trying again would not help, so report success here as well.
+    // Return true even if the multiplexer rejected the command, because trying again would not help.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

@@ -12,12 +12,12 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Starts a long-running operation, such as the self-test. After that, every error response ends the device method,
-    // unless PollAdditionalStatus() receives it.
+    // Starts a long-running operation, such as the self-test. After that, any response code other than 0 ends the
+    // device method, except in PollAdditionalStatus().
     void SendStartCommand(std::uint32_t command);
 
-    // Asks the multiplexer for its additional status, which is empty if it does not respond. Ends the device method if
-    // another device responds.
+    // Reads the multiplexer's additional status with command 48. Returns an empty status if the multiplexer does not
+    // respond. Ends the device method if a device of a different type responds.
     AdditionalDeviceStatus PollAdditionalStatus();
 
     void SwitchToAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.
@@ -25,7 +25,7 @@ protected:
     void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
     void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
 
-    // Shows the result until the user clicks OK, with a note that the instruments cannot communicate until then.
+    // Shows the result, and a note that all instruments have to wait until the user clicks OK.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);

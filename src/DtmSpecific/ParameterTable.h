@@ -286,7 +286,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     { 92, u"private_label_distributor", EEnum8,       c_manufacturers,     Read,         {}, u"private_label_distributor", u"private_label_distributor_help"},
     { 93, u"response_preambles",        EUInt8,       {0, 255},            Write,        {}, u"number_of_response_preambles", u"number_of_response_preambles_help"},
 
-    // The additional status.
+    // The additional device status, which command 48 reads.
     { 94, u"xmtr_specific_status_0",   EBitEnum8, c_deviceStatus0,       Read, c_readPeriodically, u"xmtr_specific_status_0", u"field_device_status_0_help"},
     { 95, u"xmtr_specific_status_1",   EBitEnum8, c_deviceStatus1,       Read, c_readPeriodically, u"xmtr_specific_status_1", u"field_device_status_1_help"},
     { 96, u"xmtr_specific_status_2",   EBitEnum8, c_deviceStatus2,       Read, c_readPeriodically, u"xmtr_specific_status_2", u"field_device_status_2_help"},

@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        // The days are missing if the store was loaded from a buffer that was too short.
+        // Use 0 days if the store was loaded from a buffer that ends before the days.
         const bool hasDays = values.workingCopy.GetSize() > GetBufferOffset() + 4;
         return {values.workingCopy.ReadUInt32(GetBufferOffset()),
                 hasDays ? values.workingCopy.ReadUInt16(GetBufferOffset() + 4) : std::uint16_t{0}};
@@ -68,7 +68,8 @@ public:
 
 Text TimeText(milliseconds time)
 {
-    const std::chrono::hh_mm_ss parts(time); // The hours can be greater than 23.
+    // Times of 24 hours or more are not split into days: 30 hours are shown as "30:00:00.000".
+    const std::chrono::hh_mm_ss parts(time);
     return Format(u"%02d:%02d:%02d.%03d", parts.hours().count(), parts.minutes().count(), parts.seconds().count(),
                   parts.subseconds().count());
 }

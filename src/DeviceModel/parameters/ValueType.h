@@ -79,4 +79,5 @@ enum class ParameterKind : std::int32_t
 
 ValueFamily GetValueFamily(ValueType type);
 Text ValueTypeName(ValueType type);
-Text ParameterTypeName(ParameterKind kind); // Returns "EUnspecifiedParameterType" for EIndexArray.
+// Returns "EUnspecifiedParameterType" for EIndexArray, which has no name of its own.
+Text ParameterTypeName(ParameterKind kind);

@@ -17,22 +17,23 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Returns true for numbers and enumerations.
 
-    // Returns the applied value. Missing bytes are returned as zeros, but if all of them are missing, throws
-    // std::runtime_error.
+    // Returns the applied value. If the store's buffer ends within the value, the missing bytes are returned as zeros.
+    // Throws std::runtime_error if the buffer ends before the value.
     std::vector<std::uint8_t> GetData() const;
 
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Sets a value that the device sent. The user's unapplied change is lost only if the device's value has changed.
+    // Stores a value that the device sent. Keeps the user's unapplied change if the device's value has not changed.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // Return true if the applied value is equal to the other value. A missing value is never equal.
+    // These functions compare the applied value with another value. They return false if either value is missing,
+    // because its buffer is too short.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const;
+    bool IsEqualToBeforeImage() const; // "Before image" is another name for the working copy.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. The setters notify the store if the value changes.

@@ -12,7 +12,7 @@
 #include "platform/Numbers.h"
 
 namespace {
-// All local variables of device methods have this id, so a duplicate is only worth a warning.
+// This id marks a local variable of a device method. If it is used twice, AddParameter() logs a warning, not an error.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
@@ -122,10 +122,10 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool useBeforeImage) const
     return useBeforeImage && m_beforeImage ? *m_beforeImage : m_valueBuffer;
 }
 
-// Don't assign `values` to m_valueBuffer: this would also change the byte order of the store.
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);
+    // Copy only the bytes. Assigning `values` itself would also replace the byte order of m_valueBuffer.
     m_valueBuffer.Assign({values.GetData(), values.GetSize()});
 }
 

@@ -72,8 +72,8 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaceProgIds;
 
-    // LockValues() locks this mutex. It protects the next three members and the state of each parameter, such as
-    // CParameterBase::m_timestamp.
+    // Guards the next three members and the state of each parameter, such as CParameterBase::m_timestamp. Parameters
+    // lock this mutex with LockValues().
     mutable std::mutex m_mutex;
     CBinaryBuffer m_valueBuffer;
     std::optional<CBinaryBuffer> m_beforeImage;
@@ -83,7 +83,7 @@ private:
     // are being destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
-    // Counts the calls of AddParameter(), including those that replaced a parameter. The upper limit for
-    // GetParameterAt().
+    // Counts the calls of AddParameter(), including those that replaced a parameter. GetParameterAt() throws if its
+    // index is not less than this count.
     std::uint32_t m_addedParameterCount = 0;
 };

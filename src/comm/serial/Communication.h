@@ -8,8 +8,8 @@
 class CCommunication final : public ComObject<ISerialComms>
 {
 public:
-    // Only the first call tries to open the port, so create a new object if it fails. Later calls ignore the arguments,
-    // and only reopen the port if the device was unplugged.
+    // The first call opens the port. If it fails, create a new object to try again. Later calls ignore the arguments,
+    // and only reopen the port if the serial adapter was unplugged.
     HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                      VARIANT_BOOL* result) override;
     HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) override;

@@ -136,8 +136,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the header and one more byte. Because of that extra byte, the rest of the frame, including the checksum, has
-    // as many bytes as the byte count says.
+    // Read the rest of the header and one more byte. The number of bytes that remain is then equal to the byte count,
+    // which does not include the checksum.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -163,8 +163,8 @@ std::uint8_t CHartMessage::ComputeChecksum() const
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-// Reads the preambles, at least two, and the delimiter. Gives up after the maximum frame length, or noise on the line
-// could keep it reading forever.
+// Reads at least two preambles and the delimiter. Gives up after the maximum frame length, so that noise on the line
+// cannot keep this function busy forever.
 bool CHartMessage::ReadUpToDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_rawBytes.size(); ++i) {

@@ -40,8 +40,8 @@ public:
     void Reset() { *this = {}; }
     void ClearData();
 
-    // Throws an exception if the message already has 255 data bytes. A response can only have 253, which Build()
-    // checks, because its two status bytes are included in the byte count.
+    // Throws an exception if the message already has 255 data bytes. In a response, the byte count includes two status
+    // bytes, so Build() throws if there are more than 253 data bytes.
     void AppendDataByte(std::uint8_t byte);
 
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
@@ -60,7 +60,7 @@ public:
     std::uint8_t Build(); // Returns the checksum.
 
     // Fills the fields from the raw bytes, and discards anything after the frame. Returns false if the checksum is
-    // wrong, or if the frame is incomplete, in which case the message is empty afterwards.
+    // wrong or the frame is incomplete. After an incomplete frame, IsEmpty() returns true.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);

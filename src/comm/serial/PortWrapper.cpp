@@ -14,7 +14,7 @@ namespace {
 constexpr std::int32_t c_exchangeFailed = 2; // Clients receive this code for every error.
 constexpr int c_maximumBursts = 10;          // ReadResponse() gives up after this many unsolicited messages.
 
-// In ms. While the port is closing, stop waiting for a device that has been silent for this long.
+// While the port is closing, reading a response fails if no byte arrives for this many milliseconds.
 constexpr std::uint32_t c_silenceTimeout = 2000;
 
 // Offsets in the data of the response to command 0.
@@ -68,8 +68,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // Release the mutex before calling Revoke(). Revoke() may destroy another client, which then calls RemoveClient(),
-    // which locks the mutex again.
+    // The mutex must be unlocked here, because Revoke() may destroy another client. That client then calls
+    // RemoveClient(), which locks the mutex.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -100,8 +100,8 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    // The worker thread may be waiting for this very function to return, if it called us through COM. Wait for the
-    // thread to end only after that, or both would hang.
+    // This function may be running inside a COM call from the worker thread. To avoid a deadlock, wait for the end of
+    // the worker thread only after that call has returned.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
@@ -123,8 +123,8 @@ bool CPortWrapper::EnsureOpen()
     return m_workerThread.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// Reopens the port if the device was unplugged. This replaces m_port, so any request in progress fails. The caller must
-// hold m_mutex.
+// Reopens the port if the serial adapter was unplugged. Replaces m_port, so any request in progress fails. The caller
+// must hold m_mutex.
 bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
@@ -171,7 +171,7 @@ std::optional<CPortWrapper::QueuedRequest> CPortWrapper::PopRequest()
     return request;
 }
 
-// Returns the port, or null if the device is not connected.
+// Reopens the port if the serial adapter was unplugged. Returns null if the port cannot be reopened.
 std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 {
     const std::lock_guard lock(m_mutex);
@@ -221,8 +221,8 @@ bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    // The device didn't answer. If the port is closing, discard the remaining requests, or closing could take a timeout
-    // for each of them.
+    // The device did not respond. If the port is closing, discard the remaining requests, so that closing does not wait
+    // for each request to time out.
     if (m_isStopping) m_requests.clear();
     return false;
 }

@@ -34,15 +34,15 @@ public:
     // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If it was the last one, closes the port and waits for the worker thread to end, while still
-    // handling incoming COM calls. If this thread is already handling one, it waits only after that call.
+    // Removes a client. If it was the last client, closes the port and waits for the worker thread to end. The calling
+    // thread still handles COM calls while it waits. If it is inside a COM call now, it waits only after that call.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened, or if the port is already open with different settings.
     bool Open(const LineSettings& settings);
-    bool EnsureOpen(); // Reopens the port with the same settings if the device was unplugged.
+    bool EnsureOpen(); // Reopens the port with the same settings if the serial adapter was unplugged.
 
-    // Set `needsPreSequence` if the device is a multiplexer. Before each command 0, it is then told to forward commands
+    // If `needsPreSequence` is true, each command 0 is preceded by commands that make the multiplexer forward commands
     // to its instruments. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
