@@ -61,8 +61,8 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns the bytes as hexadecimal digits, such as "0AFF". Throws std::invalid_argument if only one of `bytes` and
-    // `length` is zero.
+    // Returns the bytes as hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but
+    // `length` is not 0, or the other way round.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses hexadecimal digits, such as "0AFF". Spaces are only allowed if `removeBlanks` is true.

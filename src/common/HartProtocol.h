@@ -37,7 +37,7 @@ enum : std::uint8_t
     ReadInstrumentDynamicData = 135,
     ReadInstrumentScanStatus = 136, // Whether the multiplexer regularly polls the instrument.
     WriteInstrumentScanStatus = 137,
-    ReadCumulativeStatus = 138, // Every response code and status bit since the last ResetCumulativeStatus.
+    ReadCumulativeStatus = 138, // All response codes and status bits received since the last ResetCumulativeStatus.
     ResetCumulativeStatus = 139,
     ReadCommunicationCounts = 140, // Communication statistics for each instrument.
     ResetCommunicationCounts = 141,

@@ -13,7 +13,7 @@ constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
 [[noreturn]] void ThrowStreamError(std::string_view where, HRESULT result)
 {
-    // Reads fail with this message too. Do not correct it, because users search their logs for it.
+    // Read errors also say "writing". Do not correct the message, because users search their logs for it.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
 }
 

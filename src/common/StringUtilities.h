@@ -19,11 +19,11 @@ public:
     static Text TrimRight(std::u16string_view text);
     static Text Trim(std::u16string_view text);
 
-    // Splits at any of the characters in `separators`. Returns the whole text if it contains none of them.
+    // These functions search for any of the characters in `separators`. If there is none, they return the whole text.
     static Text AfterLastOf(std::u16string_view text, std::u16string_view separators);
     static Text BeforeFirstOf(std::u16string_view text, std::u16string_view separators);
 
-    // Returns `count` characters from `start`, or an empty string if the text is too short.
+    // Returns `count` characters from `start`, or an empty string if fewer characters are left.
     static Text Mid(std::u16string_view text, std::size_t start, std::size_t count);
 
     // Replaces the first occurrence of `placeholder`, such as "{0}".

@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // The multiplexer model whose DTM accepts this device.
+    MuxModel model; // Only the DTM for this multiplexer model accepts the device.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };

@@ -15,11 +15,11 @@ enum class CommandRequestCode : std::uint32_t
     UploadParameters = 0,
     DownloadParameters = 1,
     CheckDeviceIdentity = 2,
-    InvokeFunction = 3, // Executes an EditRequest.
+    InvokeFunction = 3, // A request from a user interface, for example to read or write a parameter.
     Print = 4,
     MethodInteraction = 5,
     ConnectMux = 6,
-    StopMux = 7, // Releases the communication DTM that ConnectMux has acquired.
+    StopMux = 7, // Releases the parent DTM's communication interface, which ConnectMux has stored.
     CloseConnection = 8,
     RefreshInstrumentList = 9,
     ReadEventLog = 10,
@@ -43,11 +43,12 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // For RefreshInstrumentList: the number of the refresh, to find out whether it has been cancelled. For
-    // ReadEventLog: the event to acknowledge.
+    // For RefreshInstrumentList: the sequence number of the refresh, which is needed to cancel it. For ReadEventLog:
+    // the event to acknowledge.
     std::uint32_t refreshOrEventNumber = 0;
 
-    // The device method (MethodInteraction), or the invoke id (uploads, downloads and identity checks).
+    // For MethodInteraction: the name of the device method. For uploads, downloads and identity checks: the invoke id,
+    // which the frame receives when the operation has finished.
     Text methodNameOrInvokeId = {};
     Text methodControlProgId = {}; // For MethodInteraction: the user interface that shows the device method's pages.
 

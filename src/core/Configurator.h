@@ -10,8 +10,8 @@
 class Configurator
 {
 public:
-    // Adds a key for LoadTextFile(), which applies all keys to each file, in the order in which they were added.
-    // Without a key, files are read as plain text.
+    // Adds a key for unscrambling files. LoadTextFile() applies all keys to each file, in the order in which they were
+    // added. Without a key, files are read as plain text.
     void AddKey(CBinaryData key);
 
     // Reads UTF-8, or UTF-16 if the file begins with the bytes FF FE. The text ends at the first NUL character.

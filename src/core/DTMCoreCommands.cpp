@@ -100,8 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // Two commands wait for the restart themselves: RefreshInstrumentList so that the user can cancel it, and
-    // ConnectMux because it has to count the instruments first.
+    // Two commands wait for the end of a multiplexer restart themselves: RefreshInstrumentList lets the user cancel the
+    // wait, and ConnectMux has to count the instruments first.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -148,11 +148,10 @@ void CDTMCoreImpl::HandleConnectMux()
     // The multiplexer may still be busy with a restart from before the DTM went offline.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // Connecting to a different multiplexer clears the instrument list. So if the instrument list is shorter than
-    // before, this is a different one.
+    // Connecting to a different multiplexer clears the instrument list, so a shorter list means a different
+    // multiplexer.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
-    // If so, the instrument list is now empty. Tell the user interface, unless a refresh is already queued and will do
-    // so anyway.
+    // Send the empty list to the user interface, unless a queued refresh will update the user interface anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 
@@ -219,8 +218,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method. The user interface waits for the end of the device method, so DropCommand() reports the end
-// even if the device method could not start.
+// Runs a device method. If this fails, DropCommand() notifies the user interface, which is waiting for the end of the
+// device method.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.IsShuttingDown()) return DropCommand(request);

@@ -66,8 +66,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The online user interface asks for this when it opens and after each connect. Forget a failed identity check,
-        // so that the next request checks the multiplexer again.
+        // The online user interface reads this item when it opens and after each connect. Clear the result of a failed
+        // identity check, so that the next request repeats the check.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
@@ -145,7 +145,7 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
     return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        // Without this window, the device method could not ask the user anything.
+        // The device method asks the user questions in this user interface, so the user interface must be open.
         if (!GetUIManager().IsControlOpen(View(progId))) return false;
         IOperations& operations = m_deviceModel->GetOperations();
         // Run only one device method at a time. A second one would replace the question that the user is answering.

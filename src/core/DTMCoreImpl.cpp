@@ -82,8 +82,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. The result tells the caller whether to mark the data
-// set as modified. It is always false, because the changed objects do so themselves.
+// Applies the address, the tag and the parameters from the frame. Always returns false: the caller does not have to
+// mark the data set as modified, because the changed objects mark themselves.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -103,8 +103,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // SetSlaveAddress() marks the address as modified, but only if it is new. So call it before
-        // GetBusInformation(), which also sets the address.
+        // SetSlaveAddress() marks the address as modified if it differs from the old one. Call SetSlaveAddress() first,
+        // because GetBusInformation() overwrites the old address.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -130,8 +130,8 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Mark all objects as unmodified, so that they are not saved. The data set may come from another version of the
-        // program, and we would overwrite what we could not read.
+        // Another version of the program may have written the data set. Mark all objects as unmodified, because saving
+        // them would destroy any data that this version could not read.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();

@@ -90,12 +90,12 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Not used by the program yet, only by tests. When an operation has finished, the frame is notified with its
-    // `invokeId`.
+    // Only tests call these functions so far. When an operation has finished, the frame receives the `invokeId`.
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);
-    bool CheckDeviceIdentity(const Text& invokeId); // Shows the result to the user.
+    // Shows the result of the check to the user. Returns false if the check cannot be queued.
+    bool CheckDeviceIdentity(const Text& invokeId);
 
     // IMethodInteraction
     HRESULT _StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result);
@@ -130,8 +130,8 @@ private:
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 
-    // Passes the polling address on to the device model and the next connect request. Call this whenever the address
-    // changes.
+    // Copies the polling address to the device model and to m_muxHartAccess, which sends it in the next connect
+    // request. Call this whenever the address changes.
     void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
     void ShutdownCommunication();
@@ -150,7 +150,7 @@ private:
     // Returns false if the DTM is being released, or if the request needs the multiplexer while the DTM is offline.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
-    bool TryStartCommandWorkerFor(const CommandRequest& request); // Starts the command worker if necessary.
+    bool TryStartCommandWorkerFor(const CommandRequest& request);
 
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // Notifies the sender that the request will not be executed.

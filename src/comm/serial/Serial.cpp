@@ -27,13 +27,14 @@ using namespace std::chrono;
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
 // The `parity` argument of Configure() is an index into c_parityLetters and c_parities: 0 is none, 1 odd, 2 even, 3
-// mark, 4 space. c_dataBits starts at 5 data bits.
+// mark, 4 space. The first entry of c_dataBits is for 5 data bits.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// poll() does not report these events, but the kernel counts them. WaitForEvent() compares the counters.
+// poll() does not report these events, but the kernel counts them. WaitForEvent() detects an event when its counter
+// changes.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
@@ -54,8 +55,8 @@ steady_clock::time_point GetDeadline(std::uint32_t timeout)
     return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);
 }
 
-// Waits until the port may be ready, but at most c_maximumSleep, so call it in a loop. Returns false once `end` has
-// passed.
+// Waits for the port, but at most c_maximumSleep. Returns true even if the port is not ready yet, so call this function
+// in a loop. Returns false once `end` has passed.
 bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
@@ -81,7 +82,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
-            settings.c_iflag = IGNBRK; // Ignore breaks, but let damaged bytes through: the checksum will catch them.
+            settings.c_iflag = IGNBRK; // Ignore breaks, but keep damaged bytes: the HART checksum detects them.
             settings.c_oflag = 0;
             settings.c_lflag = 0;
             settings.c_cflag |= CREAD | CLOCAL;

@@ -36,8 +36,8 @@ public:
     // All transfers are synchronous, so pass null for every Overlapped pointer.
     struct Overlapped;
 
-    // Opens the port for exclusive use. The queue sizes can't be changed on Linux and must be 0. `overlapped` must be
-    // true if you want to pass a timeout to Read(), Write() or WaitForEvent().
+    // Opens the port for exclusive use. The queue sizes can't be changed on Linux and must be 0. Despite its name,
+    // `overlapped` only decides whether Read(), Write() and WaitForEvent() accept a timeout.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -55,8 +55,9 @@ public:
     // requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms. A transfer of n bytes ends after n * multiplier + constant, and a read also ends if the next
-    // byte takes longer than `readInterval`. It then returns fewer bytes, without an error; a limit of 0 never ends it.
+    // All times are in ms, and 0 means no limit. A transfer of n bytes may take n * multiplier + constant. A read also
+    // ends if no byte follows the previous one within `readInterval`. Reaching a limit is not an error: the transfer
+    // just returns fewer bytes.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -64,8 +65,8 @@ public:
     std::uint32_t SetEventCharacter(char character, bool adjustMask); // Not supported.
     std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
-    // These functions return -1 on failure, except for the last two, which return 0. Call GetLastError() for the error
-    // code.
+    // These functions return -1 on failure, but GetEventMask() and GetEventCharacter() return 0. Call GetLastError()
+    // for the error code.
     std::int32_t GetBaudRate();
     std::int32_t GetDataBits();
     std::int32_t GetParity();

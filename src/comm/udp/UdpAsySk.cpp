@@ -40,8 +40,8 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Only the kernel knows the broadcast addresses of all networks. Without SO_BROADCAST, it refuses to connect to one and
-// returns EACCES.
+// Only the kernel knows the broadcast addresses of all networks. It returns EACCES if a socket without SO_BROADCAST
+// tries to connect to a broadcast address.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -63,7 +63,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveryQueue = std::make_unique<MessageReceiver>();
     m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    // There is no event for this: a UDP socket is ready to send as soon as it is open.
+    // A UDP socket is ready to send as soon as it is open, so log this here instead of waiting for an event.
     WriteDebugOutput(u"CUdpAsySk::OnSend\n");
     return true;
 }

@@ -43,7 +43,8 @@ private:
     // Holds received datagrams until they are passed to the client's callback. Close() discards them.
     std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
-    // Only accept datagrams from these hosts. INADDR_BROADCAST, which is added after a broadcast, means any host.
+    // Datagrams from other hosts are ignored. After a broadcast, the set contains INADDR_BROADCAST, which means any
+    // host.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;
