@@ -19,13 +19,13 @@
 
 using namespace std::chrono_literals;
 
-// How long to wait for another thread to stop. Waiting forever could cause a deadlock, because that thread may need the
-// frame, and the frame is waiting for us.
+// The time limit for waiting for another thread. Without a limit, a deadlock is possible: the other thread may be
+// calling the frame while the frame waits for this thread.
 static constexpr auto c_callTimeout = 2s;
-static constexpr auto c_commandTimeout = 3s; // If the commands take longer, all connections are aborted.
+static constexpr auto c_commandTimeout = 3s; // How long StopCommandWorker() waits before it aborts the connections.
 
-// Creates the objects that depend on the multiplexer model. They may already exist if the frame has tried to load a
-// data set before and failed.
+// Creates the objects that depend on the multiplexer model, unless an earlier, failed attempt to load a data set has
+// already created them.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -49,7 +49,8 @@ void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
-    // This may throw. m_muxType is still null then, so the frame can try again.
+    // Leave m_muxType null until these objects exist. If creating them fails, the frame can then try to initialize the
+    // DTM again.
     m_deviceModel = CreateDeviceModel(*muxType);
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
                                                              std::bind_front(&CDTMCoreImpl::ShowMessage, this),
@@ -164,8 +165,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread. If this thread waited, the parent DTM could not respond, because
-// it runs on this thread, too.
+// Shuts down the communication on a separate thread. The DTM's thread must not be blocked, because the parent DTM needs
+// it to respond.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -233,7 +234,7 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
     if (m_commands.Stop(true, c_commandTimeout)) return true;
     // Even a cancelled device method may show one last page and wait for the user, so cancel it a second time.
     CancelMethod();
-    // The running command may be waiting for a parent DTM that never responds, so abort the connections first.
+    // The running command may be waiting for a parent DTM that never responds. Aborting the connections ends that wait.
     AbortConnections();
     return m_commands.Stop(true, timeout);
 }

@@ -90,7 +90,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Returns the id of the parameter store whose values the DTM function displays, not the id of the function.
+// Despite its name, returns the id of the parameter store whose values the DTM function displays.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -117,7 +117,7 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // SubmitRequest() will reject this request. Still call it for a write, because it then tells the user that
+            // Requests can no longer be queued. Still submit a write, because SubmitRequest() then tells the user that
             // the new value has not reached the device.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
@@ -193,14 +193,14 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Called by the frame to print. Returns the document.
+// Returns the document that the frame wants to print.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // While WaitForDocument() waits, the frame may already ask for the next document. Only one can be created
-            // at a time, so the second one stays empty.
+            // Only one document can be created at a time. If the frame requests another one while WaitForDocument() is
+            // waiting, return an empty string.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -235,8 +235,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     // Keep handling COM calls while waiting: the command worker may need the parent DTM, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // A running device method may be asking the user something, but the user cannot answer until this function
-        // returns.
+        // Printing cannot start before the running device method ends. Do not wait for that: the device method may need
+        // an answer from the user, who cannot respond until this function returns.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";
@@ -245,7 +245,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document to print. Device values are first read again, if the right multiplexer is connected.
+// Creates the document to print. If the document shows device values and an allowed multiplexer is connected, the
+// values may be read again first.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isAllowedMuxConnected = [this] {

@@ -10,7 +10,8 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Reads the settings below from DTMSettings.xml, up to the first invalid one. The rest keep their default values.
+// Reads the settings in the table below from DTMSettings.xml. Stops at the first invalid setting, so the settings after
+// it keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
@@ -81,11 +82,12 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             const CBaseException error = GetCaughtException(here);
             if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
             GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
-            return; // The texts are now English, but open windows keep their old language.
+            // The texts are now English. Open windows are not notified, so they keep their old language.
+            return;
         }
     }
-    // All DTMs in the process share these texts, so another DTM may already have changed the language. Update the
-    // windows of this DTM in any case.
+    // All DTMs in the process share these texts, so another DTM may already have switched them to this language. Notify
+    // the windows of this DTM even then.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

@@ -26,8 +26,8 @@ struct InstrumentIdentity
     std::uint8_t deviceFlags = 0;
 };
 
-// Not thread-safe. It belongs to the command worker, and after the worker has ended, to the shutdown thread; give any
-// other thread a copy of the InstrumentIdentity.
+// Not thread-safe. Only the command worker may use this object, and the shutdown thread once the worker has stopped.
+// Give other threads a copy of the InstrumentIdentity.
 class DeviceInfo : public InstrumentIdentity
 {
 public:
@@ -40,8 +40,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Closes the connection, and returns false if the parent DTM does not confirm this within `timeout`. With a timeout
-    // of 0, it sends an abort without waiting, which any thread may do.
+    // Closes the connection. Returns false if the parent DTM does not confirm this within `timeout`. If `timeout` is 0,
+    // aborts the connection without waiting, which is thread-safe.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

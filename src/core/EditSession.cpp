@@ -76,8 +76,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // DropRequests() would also forget which reads are queued, and the same reads could then be queued again. So remove
-    // only the writes.
+    // Do not call DropRequests() here: it also clears the list of queued reads, which could then be queued twice.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -257,8 +256,8 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
     const bool isAccepted = m_unsentValues.SendEntry(id, request.entryNumber, [&] {
-        // WriteParameter() marks the parameter as unavailable if the device rejects the value. Mark it as available
-        // first, so that we can tell.
+        // WriteParameter() marks the parameter as unavailable if the device rejects the value. To detect this, mark the
+        // parameter as available first.
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();
@@ -296,7 +295,7 @@ void CEditSession::HandleDataSetRequest(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        // There is no need to read anything, because the data set already contains all values.
+        // The data set already contains the value, so there is nothing to read from the device.
         return CleanUpDroppedRequest(request);
     case EditRequestKind::AcceptChanges:
         return AcceptDataSetChanges();

@@ -21,7 +21,7 @@ struct EditRequest
     EditRequestKind kind{};
     Text argument{};                 // For example, the id of the parameter to read or write.
     Text requester{};                // For a read: the user interface that sent the request and can cancel it.
-    std::uint32_t entryNumber = 0;   // For a write: the number of the value that CUnsentValues must send.
+    std::uint32_t entryNumber = 0;   // For a write: identifies the entered value in CUnsentValues.
     std::vector<Text> auditEvents{}; // For a write: logged once the device accepts the value.
 
     bool NeedsDevice() const;
@@ -51,15 +51,16 @@ public:
     // events.
     void DiscardUnsentValues();
 
-    // Call this on the DTM's thread. Returns true if the request was accepted. CancelConsistencyUpload and edit actions
-    // without device methods return false even on success.
+    // Must be called on the DTM's thread. Returns true if the request was accepted. A successful
+    // CancelConsistencyUpload returns false, and so does an edit action that has no device method to run.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
     void HandleRequest(const EditRequest& request); // Must be called on the command worker thread.
 
-    // Call this for each accepted request that will not be executed. If a value was not written, the user is told.
+    // Must be called for each accepted request that will not be executed. If the request is a write to the device,
+    // shows the user an error message.
     void DropRequestAndReportLoss(const EditRequest& request);
 
     // Once this many requests are waiting, SubmitRequest() only accepts the user's changes and cancellations.

@@ -31,8 +31,8 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
-    // An empty response makes data[0] throw. The multiplexer may then have missed the acknowledgement, so read data[0]
-    // before logging it.
+    // If the response is empty, the multiplexer may have missed the acknowledgement. data[0] then throws, so the event
+    // is not logged as acknowledged.
     event.eventNumber = data[0];
     if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];

@@ -35,8 +35,8 @@ public:
     {
     }
 
-    // Acknowledges event `acknowledgedNumber`, unless it is 0, and reads the next event. If this returns false,
-    // `event` contains only what was read before the error.
+    // Reads the next event. If `acknowledgedNumber` is not 0, acknowledges the event with that number first. If this
+    // function returns false, `event` contains only what was read before the error.
     bool ReadNextEvent(std::uint8_t acknowledgedNumber, MuxModel model, MuxEvent& event);
 
 private:

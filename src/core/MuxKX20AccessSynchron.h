@@ -13,7 +13,7 @@ public:
 
     void Connect(std::u16string_view tag, const HartLongAddress& address, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
-    bool IsConnected() const; // Throws CBaseException if no provider has been set.
+    bool IsConnected() const; // Throws CBaseException if SetCommProvider() has not been called.
 
 private:
     Text BuildConnectRequest(const SchemaVersion& version) const override;

@@ -98,7 +98,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
         multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->getPollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
-    // A new connection may lead to a different multiplexer, so the last check no longer counts.
+    // A new connection may lead to a different multiplexer, so the last identity check is no longer valid.
     const std::uint32_t connection = multiplexer.GetConnectCount();
     if (std::exchange(m_connectCountAtLastCheck, connection) == connection) return;
     m_muxCheckResult = MuxCheckResult::NotChecked;
@@ -136,8 +136,8 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// If the multiplexer does not respond, somebody may have replaced it. The new one has a different long address, so it
-// needs a new connection.
+// Reconnects if the multiplexer does not respond, because it may have been replaced. The new multiplexer has a
+// different long address, so it needs a new connection.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
@@ -175,7 +175,8 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    // Keep this short: no other command can be sent in the meantime.
+    // Give up if the multiplexer has not responded for this long. Keep the time short, because no other command can be
+    // sent while this function waits.
     constexpr std::chrono::minutes c_responseTimeout{1};
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
@@ -217,8 +218,8 @@ try {
     return std::nullopt;
 }
 
-// A multiplexer that does not respond may just be restarting. Keep the connection open, because the device methods that
-// call this function still need it.
+// Keeps the connection open even if the multiplexer does not respond, because it may just be restarting. Device methods
+// that call this function still need the connection.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

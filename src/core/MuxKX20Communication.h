@@ -22,7 +22,7 @@ class IHartAccess;
 class IProgressCallback;
 
 // Unless marked as thread-safe, call these functions only on the command worker thread, or while it is not running.
-// Most of them wait for the parent DTM, which could not respond if they blocked the DTM's thread.
+// Most of them wait for the parent DTM. If they blocked the DTM's thread, the parent DTM could not respond.
 class CMuxKX20Communication
 {
 public:
@@ -54,8 +54,9 @@ public:
     // Shows the user the error message for `textKey`. Does nothing during a shutdown, because errors are normal then.
     void SignalError(std::u16string_view textKey) const;
 
-    // Sends a command with its data in hexadecimal. If the multiplexer is busy, tries again every `retryWait`. Returns
+    // Sends a command to the multiplexer, and tries again every `retryWait` while the multiplexer is busy. Returns
     // false if the multiplexer reports an error or stays busy, and throws CBaseException if it does not respond.
+    // `request` and `response` contain the command's data in hexadecimal.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
@@ -93,7 +94,7 @@ public:
     // Call this if you restart the multiplexer without waiting for it to come back. The command worker then waits
     // before it uses the multiplexer again.
     void MarkAsRestarting() { m_isRestarting = true; }
-    bool IsRestarting() const { return m_isRestarting; } // Stays true if the wait is cancelled.
+    bool IsRestarting() const { return m_isRestarting; } // Stays true if WaitForRestart() is cancelled.
 
     // Updates the instrument list by scanning `loop`, or all loops if `loop` is negative. `callback` may be null.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
@@ -160,7 +161,8 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
-    // The connect count when m_muxCheckResult was set. If it has changed since, check the multiplexer again.
+    // The value of GetConnectCount() for which m_muxCheckResult is valid. A different value means a new connection, so
+    // check the multiplexer again.
     std::uint32_t m_connectCountAtLastCheck = 0;
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.

@@ -69,7 +69,8 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Exception caught during scanning.");
         LogException(m_communication.m_dependencies->status.GetTag());
     }
-    // The callback reads the instrument list, so clear the list first.
+    // The scan has failed or was cancelled, so the instrument list may be incomplete. Clear it before notifying the
+    // callback, which reads the list.
     if (IsFullScan()) m_communication.ClearDeviceMap();
     if (MustStop())
         NotifyCancelled();
@@ -129,7 +130,7 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // The restart can no longer be stopped, even if the user cancels the wait, so set this flag first.
+    // The multiplexer now restarts even if the user cancels the wait, so set this flag before waiting.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
@@ -152,8 +153,8 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // If an instrument was unplugged after the instruments were counted, the multiplexer will never report enough of
-    // them. Give up after 50 empty responses in a row.
+    // If an instrument is unplugged after the instruments have been counted, the multiplexer lists fewer instruments
+    // than expected. Give up after 50 empty responses in a row.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
@@ -248,8 +249,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Closing the old connection can take several seconds. `old` is declared before the lock, so the mutex is already
-    // free when `old` is destroyed.
+    // Declare `old` before the lock, so that the old instrument is destroyed after the mutex is unlocked. Its
+    // destructor closes the connection, which can take several seconds.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

@@ -51,8 +51,8 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.methodNameOrInvokeId, false);
 }
 
-// Locks the data set and calls `perform`, which returns true on success. If `perform` throws, the exception is logged
-// and the transfer has failed.
+// Locks the data set and calls `perform`, which returns true on success. If `perform` throws, logs the exception and
+// treats the transfer as failed.
 CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
                                                            const std::function<bool(bool& isCancelled)>& perform)
 {

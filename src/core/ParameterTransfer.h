@@ -53,7 +53,7 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // A transfer that was cancelled after it had left the queue, but before it had started. RunTransfer() ends it
-    // without transferring anything.
+    // The id of a transfer that was cancelled after it had left the queue, but before it had started. RunTransfer()
+    // cancels this transfer as soon as it starts.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };
