@@ -29,8 +29,8 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Forgets the value that the user entered and returns the device's value. If the user has entered another value since,
-// returns nullopt and changes nothing.
+// Removes the value with this entry number from the unsent values, and returns the device's value. If the user has
+// entered a newer value, returns nullopt and changes nothing.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -50,7 +50,7 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Always sends the parameter's current value, even if the user entered it after this request was queued. The same value
+// Sends the parameter's current value, even if the user entered it after the value with `entryNumber`. The newer value
 // may then be sent twice, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)

@@ -22,14 +22,16 @@ public:
     // `storeValue` returns an error message, the value was rejected, and this function returns the same message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if no value is waiting to be sent.
+    // Each value that the user enters gets a new entry number. Returns the number of the parameter's latest value, or 0
+    // if no value is waiting to be sent.
+    std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
     // Sends the value that the user entered by calling `sendValue`, which returns true if the device accepts the value.
     // On failure, restores the device's value.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the value that the user entered and restores the device's value. Does nothing if the user has entered
-    // another value since.
+    // Discards the value with this entry number and restores the device's value. Does nothing if the user has entered a
+    // newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 
@@ -43,6 +45,6 @@ private:
     const IParameters& m_parameters;
 
     // Lock IParameters::GetLock() before using the members below.
-    std::map<std::uint32_t, std::uint32_t> m_latestEntryNumbers; // Parameter id -> sequence number.
+    std::map<std::uint32_t, std::uint32_t> m_latestEntryNumbers; // The key is the parameter id.
     std::uint32_t m_lastEntryNumber = 0;
 };

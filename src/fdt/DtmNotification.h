@@ -11,9 +11,9 @@ enum : std::int32_t
     ExplorerEvent = 3,  // The text to show in the DTM's explorer view.
 
     // For these notifications, the text is the parameter's id.
-    ValueReceived = 100,        // A value was received or restored, or a read has ended without one.
+    ValueReceived = 100,        // The value was received or restored, or the device returned an error.
     ValueChanged = 110,         // Sent only by third-party DTMs.
-    ObservedValueChanged = 120, // A parameter that affects others has changed, so the control must reload the others.
+    ObservedValueChanged = 120, // The parameter has changed, so the control must reload all dependent parameters.
     LayoutChanged = 130,        // Sent only by third-party DTMs.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
@@ -39,18 +39,18 @@ enum : std::int32_t
     NewInstrumentList = 601,      // An InstrumentList document, which is empty if the scan failed.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. For EventLogRead, the text is an EventLog document with one event, or
-    // empty if the DTM rejected a request to read the event log or to reset the multiplexer.
+    // Sent by CDTMCoreImpl to the online control. EventLogRead contains an EventLog document with one event. If the DTM
+    // rejects a request to read the event log or to reset the multiplexer, it sends EventLogRead with an empty text.
     EventLogRead = 700,
     ResetHasEnded = 701,
 
-    // An edit action is a device method that runs before or after the user edits a parameter. CEditSession sends these
-    // notifications when it queues an edit action and when the edit action has ended.
-    EditActionPage = 1600, // A MethodPage document.
+    // An edit action is a device method that runs before or after the user edits a parameter. CEditSession sends
+    // EditActionPage when it queues an edit action, and EditActionHasEnded when the edit action has ended.
+    EditActionPage = 1600, // A MethodPage document that asks the user to wait.
     EditActionHasEnded = 1601,
 
     // Sent by CMethodEnvironment while a device method, such as the self-test, is running.
     MethodPage = 5000,    // A MethodPage document, which the control shows to the user.
-    MethodHasEnded = 5001 // The device method has ended. CDTMCoreImpl also sends this if it will not start.
+    MethodHasEnded = 5001 // Also sent by CDTMCoreImpl if it cancels a queued device method.
 };
 } // namespace DtmNotification

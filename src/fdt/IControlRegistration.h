@@ -1,5 +1,5 @@
-// An alternative to IDTMBaseServices that some third-party DTMs implement. Controls use it to register for
-// notifications.
+// Some third-party DTMs implement this interface instead of IDTMBaseServices. Controls register here to receive
+// notifications from the DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// An alternative to IDTMBaseServices that some third-party DTMs implement. Controls use it to get translated strings
+// Some third-party DTMs implement this interface instead of IDTMBaseServices. Controls use it to get translated strings
 // and the DTM's state.
 #pragma once
 

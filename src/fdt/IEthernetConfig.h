@@ -1,5 +1,5 @@
-// A communication DTM uses this interface to choose the local address of its UDP socket. Call QueryInterface() on the
-// IEthernetComms object to get it.
+// A communication DTM uses this interface to choose the local address of its UDP socket. Objects that implement
+// IEthernetComms also implement this interface.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Newer parent DTMs call OnConnectResponse2() instead of IFdtCommunicationEvents::OnConnectResponse(), because it also
-// tells the child DTM their FDT version. A DTM does not have to implement this interface.
+// An optional interface of child DTMs. Newer parent DTMs call OnConnectResponse2() instead of
+// IFdtCommunicationEvents::OnConnectResponse() to send their FDT version together with the response.
 #pragma once
 
 #include "platform/Unknown.h"

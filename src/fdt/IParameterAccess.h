@@ -26,9 +26,9 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is a UserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Some parameters have an edit action, which is a device method that runs before or after the user edits the value.
-    // If there is one, it is queued, `result` is VARIANT_TRUE and the control receives DtmNotification::EditActionPage.
-    RunPreEditActions = 12, // `argument` is a ListOfControls document.
+    // An edit action is a device method that runs before or after the user edits a parameter. If one of these requests
+    // queues an edit action, `result` is VARIANT_TRUE and the control receives DtmNotification::EditActionPage.
+    RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
     ExecuteCommand = 14, // `argument` is a CommandIdentifier document.
@@ -52,12 +52,12 @@ struct IParameterAccess : IDispatch
 
     // Cancels the read requests that `requester` has queued, or those of all requesters if `fromAllRequesters` is true.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
-    // Does the same for write requests.
+    // Cancels write requests in the same way as FlushEditRequests() cancels read requests.
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, this returns the id of a parameter store. The DTM function shows the values in that store.
+    // Despite its name, this returns the id of a parameter store: the store whose values the DTM function displays.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -11,8 +11,8 @@ struct ISerialComms : IDispatch
 
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
-    // Set `preSequence` to switch the multiplexer to AMS mode before HART command 0 is sent. The multiplexer only
-    // forwards commands to its instruments in this mode.
+    // If `preSequence` is set and `frame` contains HART command 0, first switches the multiplexer to AMS mode. The
+    // multiplexer only forwards commands to its instruments in this mode.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
     virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 

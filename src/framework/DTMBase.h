@@ -117,7 +117,8 @@ public:
     HRESULT _OnLockDataSet(BSTR ignored1, BSTR ignored2);
     HRESULT _OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result);
 
-    // IDTMBaseServices, which the DTM's own user interfaces call. These functions work in every state of the DTM.
+    // These functions implement IDTMBaseServices, which the DTM's own user interfaces call. They work in every state of
+    // the DTM.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -135,8 +136,8 @@ protected:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // Runs `work` if the DTM's state allows `condition`, and logs exceptions. On failure, `*result` is VARIANT_FALSE,
-    // but the HRESULT is still S_OK.
+    // Runs `work` if the DTM accepts the COM call `condition` in its current state, and logs exceptions. On failure,
+    // `*result` is VARIANT_FALSE, but the HRESULT is still S_OK.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -151,8 +152,8 @@ protected:
         });
     }
 
-    // For COM methods that return a string. `work` writes the string to `output`. If it throws after that, the caller
-    // still gets the string.
+    // For COM methods that return a string. `work` writes the string to `output`. The caller receives this string even
+    // if `work` throws an exception afterwards.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);
 
@@ -162,7 +163,7 @@ protected:
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
     // For COM methods whose result type HandleCall() does not support. Returns false and logs the error if `work`
-    // throws or if the DTM's state does not allow `condition`.
+    // throws or if the DTM does not accept the COM call `condition` in its current state.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:

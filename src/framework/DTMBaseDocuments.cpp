@@ -131,7 +131,7 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // Only show an error if the document is invalid or its schema is missing. The frame gets the document anyway.
+        // Return the document to the frame even if it is invalid or its schema is missing, but show the user an error.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

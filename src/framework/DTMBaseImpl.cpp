@@ -6,8 +6,8 @@
 
 namespace {
 
-// Guards g_dtmCount. When the last DTM goes, it deletes the shared schemas and texts with this mutex locked, so that a
-// new DTM has to wait.
+// Guards g_dtmCount. Also held while the last DTM deletes the shared schemas and texts, so that a new DTM cannot load
+// them at the same time.
 std::mutex g_mutex;
 std::uint32_t g_dtmCount = 0;
 

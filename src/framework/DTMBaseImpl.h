@@ -58,8 +58,8 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language of the shared texts after this DTM's last language change. It differs from the requested language if
-    // that one is not supported.
+    // The language that was actually loaded when this DTM last changed the language. It differs from the requested
+    // language if that language is not supported.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 

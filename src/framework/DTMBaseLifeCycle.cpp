@@ -13,8 +13,8 @@
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, the argument of Environment2(). If a number is missing or invalid, it
-// and all later ones are taken from 1.2.1.
+// Reads the frame's FDT version from `xml`, the argument of Environment2(). The first missing or invalid number and all
+// numbers after it default to those of version 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -142,13 +142,12 @@ void CDTMBase::ShutDownForRelease()
     GetUIManager().BeginShutdown();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
-        // Windows that are still open may have locked the data set. They cannot unlock it after the shutdown, so do it
-        // for them now.
+        // Windows that are still open may have locked the data set. Release their locks now, because the windows cannot
+        // do so after the shutdown.
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // The frame may have called PrepareToRelease() again during the shutdown. In that case, the second call has already
-    // done the rest.
+    // If the frame called PrepareToRelease() again during the shutdown, that call has already completed the shutdown.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
@@ -201,8 +200,8 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // All DTMs in the process share the translated texts. Another DTM may have switched the language since this one
-        // loaded it, so check both.
+        // All DTMs in the process share the translated texts. If another DTM has switched them to a different language,
+        // load them again even if this DTM's language stays the same.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->lastLoadedTextLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);

@@ -36,8 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // Wait until this thread has finished its COM calls. The destructor waits for the worker thread, and the worker may
-    // be waiting for one of these calls, so both would hang.
+    // Deletes the object only after this thread has finished its incoming COM calls. The destructor waits for the
+    // worker thread, which would never end if it was still waiting for one of these calls.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

@@ -26,7 +26,8 @@ public:
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    // Makes checking and changing the state a single step. Released before the observers are notified.
+    // Held while a state transition is checked and made, so that no other thread can change the state in between. Not
+    // held while the observers are notified, because they may block.
     std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;
