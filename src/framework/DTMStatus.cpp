@@ -28,7 +28,7 @@ void DTMStatus::StoreUnderLock(Text& member, std::u16string_view value)
     member = value;
 }
 
-// The log uses another name for this class, CDTMBaseImpl. Leave it in the strings below, because people search the logs
+// In the log, this class is called CDTMBaseImpl. Keep that name in the strings below, because people search the logs
 // for it.
 void DTMStatus::SetFdtVersion(FdtVersion version)
 {
@@ -125,7 +125,7 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Do not throw here. Every log record includes the tag, so logging the exception would fail as well.
+    // Return an empty tag instead of throwing, because the code that logs exceptions calls GetTag(), too.
     return {};
 }
 

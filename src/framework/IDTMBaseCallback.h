@@ -12,11 +12,11 @@ class CDeviceType;
 class XmlDocument;
 
 // The events passed to Callback_StatusChanged(). StateChanged and SystemGuiLabelChanged are never sent, because
-// DTMStatus::m_isNotificationEnabled turns them off.
+// DTMStatus disables them.
 enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1,
-    Loading, // The device type has been loaded, and the rest of the data set comes next.
+    Loading, // Sent after the device type has been loaded, but before the rest of the data set.
     Loaded,  // Loading has ended, successfully or not.
     Saving,
     Saved, // Saving has ended, successfully or not.
@@ -53,8 +53,8 @@ public:
     // the request.
     virtual bool Callback_SetCommunication() { return true; }
 
-    // Called before the frame takes the communication away. If the DTM still needs it, set `signalLater`, return true,
-    // and call SignalPreparedToReleaseCommunication() when done.
+    // Called before the frame disconnects the DTM from its communication channel. If the DTM still needs the channel,
+    // set `signalLater`, return true, and call SignalPreparedToReleaseCommunication() when done.
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
         signalLater = false;
@@ -91,7 +91,8 @@ public:
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when the parameters of a child DTM have changed. `text` comes from IFdtEvents::OnChildParameterChanged().
+    // Called when the parameters of a child DTM have changed. `text` is the string that the frame passed to
+    // IFdtEvents::OnChildParameterChanged().
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }

@@ -29,7 +29,8 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // FrameNotifier's queue is blocked while the frame shows a message box, so state changes have a queue of their own.
+    // State changes have their own queue, because a message box in the frame can block the queue that FrameNotifier
+    // uses for errors and progress reports.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

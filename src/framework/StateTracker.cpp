@@ -51,8 +51,7 @@ void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Tex
     std::vector<std::shared_ptr<Registration::ObserverRecord>> matching;
     {
         const std::scoped_lock lock(m_mutex);
-        // Remove the records of observers that have unregistered. If nobody but this map holds the record, the observer
-        // is gone.
+        // Remove the records that only this map still holds. Their observers have unregistered.
         std::erase_if(m_observerRecords, [](const auto& entry) { return entry.second.use_count() == 1; });
         for (const auto& [id, record] : m_observerRecords) {
             if (record->to == state && record->from.value_or(oldState) == oldState) matching.push_back(record);

@@ -12,8 +12,8 @@
 class CStateTracker
 {
 public:
-    // Keeps an observer registered until Unregister() is called or this object is destroyed. It is safe to destroy this
-    // after the tracker.
+    // Keeps an observer registered until Unregister() is called or this object is destroyed. A Registration may outlive
+    // its CStateTracker.
     class Registration
     {
     public:
@@ -22,8 +22,8 @@ public:
         Registration& operator=(Registration&& other) noexcept;
         ~Registration() { Unregister(); }
 
-        // Unregisters the observer, and waits until no other thread is calling it. You can then safely destroy it.
-        // While waiting, this thread keeps handling COM calls and messages.
+        // Unregisters the observer, and waits until no other thread is calling it. After that, the observer can safely
+        // be destroyed. While waiting, this thread keeps handling COM calls and messages.
         void Unregister();
 
     private:

@@ -23,8 +23,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Waits until no other thread is in Call(). From now on, Call() does nothing. While waiting, this thread keeps
-    // handling COM calls and messages.
+    // Disables Call(), and waits until all other threads have left it. While waiting, this thread keeps handling COM
+    // calls and messages.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);

@@ -1,5 +1,5 @@
-// Receives the messages that a DTM posts to itself through CMessageDecoupler. OnDecoupledMessage() and
-// AsynchronousReleaseDTM() are called on the DTM's thread.
+// Receives the messages that a DTM posts to itself through CMessageDecoupler. Both functions are called on the DTM's
+// thread.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,7 +8,7 @@ class IDecoupledMessages
 {
 public:
     virtual void OnDecoupledMessage(Text invokeId) = 0; // Asks the frame to close the user interface `invokeId`.
-    virtual void AsynchronousReleaseDTM() = 0;          // Finishes releasing the DTM. No message follows this one.
+    virtual void AsynchronousReleaseDTM() = 0;          // Finishes releasing the DTM. This is always the last call.
 
 protected:
     ~IDecoupledMessages() = default;

@@ -4,8 +4,8 @@
 #include "framework/base/XMLLoader.h"
 #include "platform/Numbers.h"
 
-// The log uses another name for this class, CLanguageSupportImpl. Leave it in the strings below, because people search
-// the logs for it.
+// In the log, this class is called CLanguageSupportImpl. Keep that name in the strings below, because people search the
+// logs for it.
 void CLanguageSupport::SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting)
 try {
     const std::scoped_lock lock(m_mutex);

@@ -15,7 +15,7 @@ class CLanguageSupport
 {
 public:
     // Does nothing if `localeId` is already loaded from `file`. Throws CBaseException on error, leaving the old texts
-    // in place. With `keepExisting`, texts that are missing in the new language stay in the old one.
+    // in place. If `keepExisting` is true, texts that are missing in the new language keep their old translation.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
     // Like SetLanguage(), but takes the XML as a string, and loads it even if the language has not changed.
@@ -40,8 +40,8 @@ private:
     void Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
               const SourceLocation& location);
 
-    // Guards the members below. Log messages are written while this mutex is held, so the logger must never call this
-    // class while holding its own mutex. Otherwise, the two could deadlock.
+    // Guards the members below. This class writes to the log while holding this mutex. To avoid a deadlock, the logger
+    // must not call this class while holding CLogger::m_mutex.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_localeId;

@@ -43,8 +43,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. Other classes write to the log while holding their own mutexes, so locking one of those while
-    // holding this mutex could cause a deadlock.
+    // Guards m_output. Other classes write to the log while holding their own mutexes. To avoid a deadlock, do not call
+    // those classes while holding this mutex.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

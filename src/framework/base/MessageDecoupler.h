@@ -1,5 +1,4 @@
-// Lets a DTM finish the current COM call first and do the remaining work later, when it receives a message that it has
-// posted to itself.
+// Lets a DTM postpone work by posting a message to itself, so that the current COM call can return first.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -15,8 +14,8 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts the last message, which makes the receiver call AsynchronousReleaseDTM(). `keepAlive` is held until that
-    // call returns. After that, the DTM and this object may no longer exist.
+    // Posts a call to AsynchronousReleaseDTM(), and discards all later messages. `keepAlive` is released after that
+    // call, which may destroy the DTM and this object.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().

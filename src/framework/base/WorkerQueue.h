@@ -50,8 +50,9 @@ public:
         m_isRunning = true;
     }
 
-    // Waits until the worker has handled all items. Returns false if that takes longer than `timeout`. With
-    // `pumpMessages`, the calling thread keeps handling COM calls and messages while it waits.
+    // Stops accepting items, and waits until the worker has handled the remaining ones. Returns false if that takes
+    // longer than `timeout`. With `pumpMessages`, the calling thread keeps handling COM calls and messages while it
+    // waits.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
@@ -109,7 +110,7 @@ public:
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        // A paused worker would never finish, and Stop() would wait for it forever.
+        // Do not pause after Stop() has been called: the worker would never finish, and Stop() would wait forever.
         if (m_thread && !m_isRunning) return;
         m_isPauseRequested = true;
         m_changed.notify_all();
@@ -169,7 +170,7 @@ private:
         m_workerApartment = std::move(apartment);
     }
 
-    // Waits for the next item. Returns null to end the worker, once the queue is stopped and all items are handled.
+    // Waits for the next item. Returns null if the queue is stopped and empty, which ends the worker.
     Item GetNextItem()
     {
         std::unique_lock lock(m_mutex);
@@ -183,11 +184,11 @@ private:
         return item;
     }
 
-    mutable std::mutex m_mutex; // Guards the members below. The worker releases it while it handles an item.
+    mutable std::mutex m_mutex; // Guards the members below. Not held while the worker handles an item.
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread;             // Several threads may be waiting for it in Stop().
+    std::shared_ptr<Thread> m_thread;             // Shared, because several threads may wait for it in Stop().
     std::shared_ptr<Apartment> m_workerApartment; // Null if no worker is running.
     bool m_isRunning = false;                     // True if the queue accepts items.
     bool m_isPauseRequested = false;

@@ -18,8 +18,8 @@ static Text FormatXmlError(const XmlError& error)
     return report;
 }
 
-// The log uses another name for this class, CXMLLoaderImpl. Leave it in the strings below, because people search the
-// logs for it.
+// In the log, this class is called CXMLLoaderImpl. Keep that name in the strings below, because people search the logs
+// for it.
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {

@@ -19,7 +19,7 @@ public:
     // Reads an attribute or a text node. Throws ComError if `path` selects an element.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
-    // Like GetNodeValue(), but returns VT_NULL if `path` selects an element. GetNodeValue() would throw.
+    // Like GetNodeValue(), but returns VT_NULL instead of throwing if `path` selects an element.
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
@@ -54,11 +54,11 @@ public:
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Inserts `child` after the elements at the start of `parent` that are named in `precedingNames`. Use this where
-    // the schema prescribes the order of the elements.
+    // Inserts `child` after the leading children of `parent` whose names are in `precedingNames`. Use this where the
+    // schema prescribes the order of the elements.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
-    // Returns a copy of `source` and everything below it, which has no parent yet. Pass `newName` to rename the copy.
+    // Returns a copy of `source` with all its descendants, but without a parent. Pass `newName` to rename the copy.
     static XmlNode CloneNode(const XmlNode& source, std::u16string_view newName = {});
 };

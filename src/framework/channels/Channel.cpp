@@ -22,7 +22,7 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A property that exists only on channels with the Protectable feature.
+// A property that exists only on channels that support write protection (the Protectable feature).
 struct ProtectionProperty
 {
     std::u16string_view name;
@@ -279,7 +279,7 @@ void CChannel::CopyPropertiesToDocument(const XmlDocument& parameters) const
         try {
             write(property.name, property.path);
         } catch (const std::runtime_error&) {
-            // If a property was never set, leave it out of the document.
+            // The property was never stored, so leave the document as it is.
         }
     }
 }
@@ -456,8 +456,8 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) if the channel supports none of the protocols that the child DTM
-// requires. Protocols are required unless the child DTM only marks them as supported.
+// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires. A
+// protocol without a communication type counts as required.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;
