@@ -30,17 +30,17 @@ public:
     enum Feature : std::uint32_t
     {
         ScanAndCommunication = 1, // The channel supports communication, scans and child DTMs.
-        CommunicationOnly = 2,    // The channel supports communication, but no scans or child DTMs.
-        Protectable = 4           // The channel can be protected. If it is, SetParameterXML() rejects all changes.
+        CommunicationOnly = 2,    // The channel lacks the interfaces for scans and for managing child DTMs.
+        Protectable = 4           // The frame can protect the channel. SetParameterXML() fails for protected channels.
     };
 
-    // `features` is a combination of Feature flags. The channel uses the other arguments until Detach() is called, so
-    // they must exist until then; the pointers may be null.
+    // `features` is a combination of Feature flags. `owner` and the pointers must stay valid until Detach() is called.
+    // The pointers may be null.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
-    // Disconnects the channel from the DTM, so that it rejects all further requests. Call this before destroying the
-    // DTM, because the frame or a child DTM may keep the channel longer.
+    // Disconnects the channel from the DTM, so that the channel rejects all further requests. Call this before
+    // destroying the DTM, because the frame or a child DTM may still hold a reference to the channel.
     void Detach();
 
 private:
@@ -88,8 +88,8 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // COM methods must not throw exceptions, so they run their code through these functions. An exception is only
-    // logged: the caller gets S_OK even then.
+    // These functions run the code of the COM methods, which must not throw exceptions. Exceptions are logged, and the
+    // caller still receives S_OK.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
 
     // Runs `work` and stores its output in `result`. Returns E_POINTER if `result` is null.
@@ -99,8 +99,8 @@ private:
     // `result` is null.
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Passes the job handler to `work`. If there is no job handler, or the DTM's state does not allow the request, logs
-    // an error and sets `result` to VARIANT_FALSE.
+    // Calls `work` with the DTM's job handler. If the DTM has no job handler, or the DTM's state does not allow the
+    // request, logs an error and sets `result` to VARIANT_FALSE.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 

@@ -9,8 +9,8 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Returns the channel's parameter document. Return an empty string to use the default document, or "UNSUPPORTED" if
-    // the channel has no parameters for this protocol. The frame then gets an empty string.
+    // Returns the channel's parameter document for the frame. Return an empty string to send the default document.
+    // Return "UNSUPPORTED" to send no document, because the channel has no parameters for this protocol.
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
     // Called when the frame writes a channel's parameters. Return false to reject them.

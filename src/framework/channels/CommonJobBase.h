@@ -37,8 +37,8 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel. If it is discarded, it needs no response,
-// because the child DTM is told that the connection has ended.
+// A job that uses an open connection between a child DTM and a channel. If the job is discarded, it sends no response,
+// because its connection is closed as well.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:

@@ -28,7 +28,7 @@ void CConnection::BeginOptimization()
 
 void CConnection::EndOptimization()
 {
-    // Declared before `lock`, so that m_mutex is already unlocked when the old callback is released. Releasing it may
+    // Declare `callback` before `lock`, so that the mutex is unlocked before the callback is released. The release may
     // call the child DTM, which may call back and need the mutex.
     ComPtr<IFdtCommunicationEvents> callback;
     const std::scoped_lock lock(m_mutex);

@@ -9,7 +9,7 @@
 class CConnection final : public IConnection
 {
 public:
-    // Throws CBaseException (InterfaceNotRegistered) if `callback` cannot be registered.
+    // Throws CBaseException (InterfaceNotRegistered) if `callback` cannot be made available to other threads.
     explicit CConnection(IFdtCommunicationEvents* callback);
 
     ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const override { return m_childCallback.Get(); }

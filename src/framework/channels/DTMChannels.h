@@ -11,8 +11,8 @@
 class DTMChannels
 {
 public:
-    // Registers the dictionary's COM class if necessary, looking first in the system folder and then in
-    // `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
+    // Creates the dictionary. If its COM class is not registered yet, registers the required libraries from the system
+    // folder or `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
     // Releases the dictionary and detaches all channels from the DTM. The frame or a child DTM may keep a channel

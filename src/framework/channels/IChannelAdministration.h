@@ -21,8 +21,8 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown. Nothing in this program uses it,
-    // but it is part of the interface.
+    // Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown. This program never calls
+    // CallUnnamedDictionaryMethod(), but the function is part of the interface.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

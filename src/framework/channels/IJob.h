@@ -12,8 +12,8 @@ public:
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // Called instead of Execute() if the job is discarded, unless that is because its connection was closed. If the
-    // sender is waiting for a response, send one here.
+    // Called instead of Execute() if the job is discarded. If the sender is waiting for a response, send one here.
+    // Drop() is not called if the job is discarded because its connection was closed.
     virtual void Drop() {}
 
     // Returns true if the job uses the connection with this communication reference. If `reference` is empty, returns

@@ -21,8 +21,8 @@ public:
 
     virtual Text GetLogName() const = 0; // Returns the name that identifies the DTM in log entries.
 
-    // Jobs must call this when the device can no longer be reached. It closes the connection and tells the child DTM
-    // that the connection is gone.
+    // Closes the connection and notifies the child DTM. Jobs must call this function when they can no longer reach the
+    // device.
     virtual void ConnectionClosed(std::u16string_view reference) = 0;
 
 protected:

@@ -41,7 +41,7 @@ Text CJobConnectBase::BuildParentVersionDocument() const
                     FormatXmlAttribute(u"minor", m_parentVersion.minor) +
                     FormatXmlAttribute(u"release", m_parentVersion.release) +
                     FormatXmlAttribute(u"build", m_parentVersion.build) + u"/></ParentVersion></FDT>";
-    // Check the document against the frame's schema. This throws an exception if the frame is too old to have it.
+    // Validate the document. This throws an exception if the frame is too old to have the schema for the document.
     GetXMLLoader().LoadFromString(document, true);
     return document;
 }
@@ -52,8 +52,8 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // Child DTMs that support IFdtCommunicationEvents2 also receive this DTM's FDT version. If that document cannot be
-    // created, they only receive the response.
+    // Child DTMs that support IFdtCommunicationEvents2 also receive a document with this DTM's FDT version. If the
+    // version document cannot be created, they receive only the response.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

@@ -28,7 +28,8 @@ private:
     // Derived classes open the connection here, and set `parentVersion` to the FDT version of this DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
-    // Throws CBaseException if the frame is too old to have the schema for this document.
+    // Returns the document that informs the child DTM of this DTM's FDT version. Throws CBaseException if the frame is
+    // too old to have the schema for the document.
     Text BuildParentVersionDocument() const;
 
     Text m_invokeId;

@@ -1,5 +1,5 @@
-// Closes a child DTM's connection. Only SendResponse() removes it from the connection list, because the response is
-// sent through the connection's callback.
+// A job that closes a child DTM's connection. The connection stays in the connection list until SendResponse(), which
+// needs the connection's callback to reach the child DTM.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -1,4 +1,4 @@
-// Creates the XML document that reports a failed communication request, and checks whether a document is one.
+// Creates and detects the XML documents that report failed communication requests.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

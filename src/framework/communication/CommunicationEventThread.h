@@ -1,5 +1,5 @@
-// Handles the parent DTM's notifications on a thread of their own. The thread that sent the request can't do it,
-// because it is blocked until the response arrives.
+// Runs a separate thread that handles the parent DTM's notifications. The thread that sent a request cannot handle
+// them, because it is blocked until the response arrives.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -27,8 +27,8 @@ protected:
 
 struct EventThreadData;
 
-// Runs the thread that delivers communication events. Wakes it with a condition variable rather than an eventfd,
-// because hundreds of these objects could use up the process's file descriptors.
+// Starts and stops the event thread. The event thread must not keep file descriptors open, because a process with
+// hundreds of these objects could run out of descriptors.
 class CCommunicationEventThread
 {
 public:
@@ -48,8 +48,8 @@ public:
     // running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // Returns true if the event thread has called this thread through COM and is waiting for the call to return. Don't
-    // wait for the event thread then: both threads would hang.
+    // Returns true if the event thread is waiting for the current thread to finish a COM call. In that case, the
+    // current thread must not wait for the event thread, because both threads would hang.
     bool IsWaitingForThisThread() const;
 
 private:

@@ -48,8 +48,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // Another call is already notifying the observers, and will report these changes too. Don't wait for it, because an
-    // observer may be waiting for the frame application.
+    // Another call of this function is already notifying the observers, and will also report the new changes. Do not
+    // wait for that call, because an observer may block for a long time.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

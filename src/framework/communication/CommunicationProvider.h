@@ -14,8 +14,8 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { StopEventThread(); }
 
-    // If the parent DTM aborts the connection, the event thread calls CloseAllConnections() of this observer. The
-    // observer must outlive this object.
+    // If the parent DTM aborts the connection, the event thread calls observer.CloseAllConnections(). `observer` must
+    // outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Always false before Initialize() and after Shutdown().

@@ -31,8 +31,8 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if `waitingRequest` has the same invoke id or the same kind. An empty `waitingRequest` matches every
-    // response.
+    // Returns true if this object contains the response to `waitingRequest`: their invoke ids or their kinds are the
+    // same. An empty `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:

@@ -31,8 +31,8 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Connects with the latest FDT version that everyone supports: the caller (up to `callerVersion`), the installed
-    // schemas and the parent DTM.
+    // Connects and negotiates the FDT version. The result is the lowest of `callerVersion`, the version of the
+    // installed schemas and the parent DTM's version.
     void Connect(const SchemaVersion& callerVersion);
     const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; } // Negotiated by Connect().
 

@@ -1,5 +1,5 @@
-// Call BeginOptimization() before a series of requests and EndOptimization() after it. In between, the object keeps a
-// COM reference to the other DTM.
+// Call BeginOptimization() before a series of requests and EndOptimization() after it. Between these calls, the object
+// keeps a COM reference to the DTM at the other end of the connection.
 #pragma once
 
 class IOptimizable

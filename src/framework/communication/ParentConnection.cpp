@@ -86,7 +86,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Set these pointers only once. Later, another thread may be reading them while it handles a late response.
+    // If Initialize() is called again after Shutdown(), do not write the same pointers again. Another thread may be
+    // reading them while it handles a late response.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -306,8 +307,7 @@ void CParentConnection::RemoveFailedRequest(std::u16string_view invokeId)
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        // Nothing to do if the response has arrived or the connection was aborted in the meantime: the request was
-        // removed then.
+        // The request has already been removed if its response arrived or the connection was aborted in the meantime.
         if (found == m_requests.end()) return;
         const Kind kind = found->second.GetRequestKind();
         m_requests.erase(found);

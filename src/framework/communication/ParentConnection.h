@@ -63,8 +63,8 @@ public:
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread has called this thread through COM and is waiting for the call to return. Until
-    // then, it can't process connect or disconnect responses.
+    // Returns true if the event thread is waiting for the current thread to finish a COM call. Until that call returns,
+    // the event thread cannot process connect or disconnect responses.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. If a thread is waiting in WaitForResponse(), it gets a
@@ -85,8 +85,8 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Each derived class must call this at the start of its destructor. Otherwise, the event thread could call its
-    // virtual functions while it is being destroyed.
+    // Each derived class must call this at the start of its destructor. Otherwise, the event thread could call virtual
+    // functions of a partly destroyed object.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
@@ -102,8 +102,8 @@ private:
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent DTM has aborted the connection. Overrides must not reset this object, because another
-    // thread may already be opening a new connection.
+    // Called after the parent DTM has aborted the connection. Overrides must not call Shutdown() or ClearRequests(),
+    // because another thread may already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -152,8 +152,8 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    // Guards the members below. Never hold it while calling the parent DTM or the frame application: they may call a
-    // response handler, which locks it too.
+    // Guards the members below. Never hold this mutex while calling the parent DTM or the frame application, because
+    // they may call a response handler that locks the same mutex.
     mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle;
     Text m_communicationReference; // Identifies the open connection. Empty if there is none.

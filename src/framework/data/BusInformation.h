@@ -16,8 +16,8 @@ public:
     bool IsDirty() const final { return m_isDirty; }
     void ResetDirty() final { m_isDirty = false; }
 
-    // Reads the address from a parameter document. If it contains no <BusInformation> element, all values are cleared;
-    // if it is invalid, the function throws CBaseException.
+    // Reads the address from a parameter document. Clears all values if the document has no <BusInformation> element.
+    // Throws CBaseException if the document is invalid.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
     virtual bool IsEqual(const CBusInformation& other) const = 0; // Ignores the access rights.
@@ -39,8 +39,8 @@ protected:
     // the address has not been set.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // Returns a <BusInformation> element that contains the given start tag with the access rights added. Leave out the
-    // closing bracket of the tag: "<SlaveAddress slaveAddress='5' ".
+    // Returns a <BusInformation> element that contains the address element. `addressStartTag` must have no closing
+    // bracket ("<SlaveAddress slaveAddress='5' "), because this function appends the access rights.
     static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;

@@ -17,8 +17,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // True if another DTM wrote the document. Text in braces is then left alone if it has no translation, because it
-    // may be a GUID.
+    // Returns true if another DTM wrote the document. In such a document, text in braces without a translation is kept,
+    // because it may be a GUID.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

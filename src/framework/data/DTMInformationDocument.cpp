@@ -6,7 +6,8 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// Log entries from this file keep the source name CDTMInformationDocumentImpl, because users search their logs for it.
+// Log entries from this file use the source name CDTMInformationDocumentImpl instead of the class name, because users
+// search their logs for that name.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

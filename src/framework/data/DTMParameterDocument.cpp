@@ -15,7 +15,8 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// Log entries from this file keep the source name CDTMParameterDocumentImpl, because users search their logs for it.
+// Log entries from this file use the source name CDTMParameterDocumentImpl instead of the class name, because users
+// search their logs for that name.
 
 namespace {
 constexpr std::u16string_view c_template =
