@@ -21,7 +21,7 @@ constexpr std::u16string_view c_childElements[] = {u"VersionInformation", u"Supp
 struct DocumentElement
 {
     std::u16string_view name;
-    std::u16string_view locationAttribute; // The attribute for DtmDocumentLink::location.
+    std::u16string_view locationAttribute; // The attribute that stores DtmDocumentLink::location.
 };
 
 // Indexed by DtmDocumentKind.
@@ -38,8 +38,7 @@ XmlNode InsertAsFirstChild(const XmlNode& parent, const XmlNode& child)
     return parent.InsertBefore(child, parent.FirstChild());
 }
 
-// The schema requires child elements in a fixed order, so this inserts the new element at the right place. It goes
-// before existing elements with the same name.
+// Adds a child element at the position that the schema requires, before any existing elements with the same name.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
     XmlNode child = CreateFdtElement(name);
@@ -50,7 +49,8 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Only search the direct children, because a device type can contain variants with elements of the same name.
+    // Search only the direct children, because nested <fdt:DeviceTypeVariant> elements can contain elements with the
+    // same name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }

@@ -38,8 +38,8 @@ public:
 
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
-    // Changes to this object also change `element`, because it is not copied. Its document must have been loaded with
-    // the prefixes from GetFdtNamespaces().
+    // Uses `element` itself, not a copy, so changes to this object also change `element`. The XML document of `element`
+    // must have been loaded with the prefixes from GetFdtNamespaces().
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -47,7 +47,7 @@ public:
 
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
-    // Copies share the XML element but not this flag, so changes made through another copy do not count.
+    // Ignores changes that were made through other copies of this object, although all copies share the XML element.
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
@@ -72,7 +72,8 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    void SetDtmDevTypeIDVersion(std::int32_t version); // If negative, GetDtmDevTypeIDVersion() throws.
+    // Also stores negative versions, but GetDtmDevTypeIDVersion() then throws an exception.
+    void SetDtmDevTypeIDVersion(std::int32_t version);
 
     Text GetDeviceTypeInformation() const;
     Text GetDeviceTypeInformationPath() const;
@@ -86,8 +87,8 @@ public:
     // there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Like ExtractSupportedProtocols(), but lists the required protocols. Protocols that are not marked as required or
-    // supported are marked as required first.
+    // Like ExtractSupportedProtocols(), but lists the required protocols. If a protocol is marked neither as required
+    // nor as supported, this function first marks it as required.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
@@ -107,7 +108,8 @@ public:
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // If all documents are added with 0 as `languageId`, they are used for every language.
+    // If `languageId` is 0, the document is used for every language, but only as long as no other document has a
+    // language.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

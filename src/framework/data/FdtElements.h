@@ -1,5 +1,5 @@
-// Creates the XML elements for device values, such as units and ranges. They are the same in the parameter document and
-// in the document for printing.
+// Creates XML elements that describe device values, such as units and ranges. The DTM uses them to export values to the
+// frame and to print them.
 #pragma once
 
 #include "platform/Xml.h"

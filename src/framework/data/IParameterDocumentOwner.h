@@ -1,4 +1,5 @@
-// Gives a parameter document access to the current state of its DTM.
+// Gives CDTMParameterDocument access to the DTM that the document describes, for example to its channels and device
+// type.
 #pragma once
 
 class CDeviceType;

@@ -12,14 +12,14 @@
 
 #include <algorithm>
 
-// The format of a saved data set. Later versions may append more data, which older versions ignore.
+// The format of a saved data set. Add new data only at the end, where older versions of the program ignore it.
 //
 //     header                               since version 1, see StorageHeader.h
 //     device type, as XML
 //     state of the data set                since version 2
 //     "modified in device" flag            since version 3
 //     repository                           since version 4
-//     one string per registered object
+//     one string for each object that was added with RegisterPersistentObject()
 
 CPersistenceManager::~CPersistenceManager()
 {
@@ -40,8 +40,8 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// `lock` must hold m_mutex, which is unlocked while the frame handles the request. m_lockCount still cannot change in
-// the meantime, because other threads wait in WaitForOtherLockRequests().
+// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, and releases it during the request. In the
+// meantime, other threads wait in WaitForOtherLockRequests(), so they cannot change m_lockCount.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -217,8 +217,8 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
-    // Loading also sets this flag, through SetDataSetState() and SetIsModifiedInDevice(), so give it its final value
-    // here.
+    // Only a repeated load counts as a modification. Overwrite m_isModified, because SetDataSetState() and
+    // SetIsModifiedInDevice() may have set this flag above.
     m_isModified = !isFirstLoad;
 }
 

@@ -38,9 +38,9 @@ public:
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Asks the frame to lock the data set for this DTM unless it already is, and returns true on success. Do not hold a
-    // mutex while calling this: incoming COM calls run while it waits for the frame, and would deadlock if they need
-    // that mutex.
+    // Asks the frame to lock the data set, unless this DTM has already locked it. Returns true on success. Do not hold
+    // a mutex during this call: incoming COM calls run while LockDataSet() waits for the frame, and would deadlock if
+    // they need the mutex.
     bool LockDataSet();
 
     // Must be called once for each successful LockDataSet(). The last UnlockDataSet() asks the frame to save and unlock
@@ -100,7 +100,8 @@ private:
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
-    // Guards the members below. Unlock it before calling the frame, which may call back and need it again.
+    // Guards the members below. Unlock the mutex before calling the frame, because the frame may call functions that
+    // lock it again.
     mutable std::mutex m_mutex;
     bool m_isLockedByOtherClient = false;
     // How many LockDataSet() calls have not been matched by UnlockDataSet().

@@ -19,7 +19,7 @@ void CStorageHeader::Read(CStreamWrapper& stream)
     try {
         marker = stream.ReadString();
     } catch (...) {
-        // Old data sets have no header and may not begin with a string. The check below treats them as version 0.
+        // No header could be read, so the code below treats the data set as version 0.
     }
     if (marker != c_marker) {
         m_version = 0;

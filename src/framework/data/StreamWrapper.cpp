@@ -7,7 +7,7 @@
 
 namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16;           // In bytes. If there is no object, the class id is all zeros.
+constexpr std::uint32_t c_classIdSize = 16;           // In bytes. A null pointer is stored as a class id of zeros.
 
 // Returns how many bytes a value of this type takes up in the stream, or 0 if it is stored as text.
 std::uint32_t GetStoredSize(VARTYPE type)
@@ -95,8 +95,8 @@ void WriteObject(IStream& stream, const VARIANT& value)
     Write(stream, c_noClass, sizeof(c_noClass));
 }
 
-// COM objects in a data set are never created, because a manipulated file could then choose which code runs. Skips the
-// class id and returns null.
+// Skips the class id of a COM object and returns null. Creating the object would let a manipulated data set choose
+// which code runs.
 Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];

@@ -1,4 +1,4 @@
-// Makes a DTM work with the FDT version that its frame supports. There is one class for each version.
+// Makes a DTM work with the FDT version that its frame supports. Each FDT version has its own subclass.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -13,8 +13,8 @@ public:
     virtual FdtVersion GetFdtVersion() const { return FdtVersion::V1_2; }
     virtual CXMLTagFilterBase& GetXMLTagFilter() = 0;
 
-    // Returns true if the DTM may send this kind of request to the frame in its current state. In FDT 1.2, it always
-    // may.
+    // Returns true if the DTM's current state allows this kind of request to the frame. FDT 1.2 allows all requests in
+    // every state.
     virtual bool VerifyOutgoingCondition(DTMOutgoingCondition) const { return true; }
 
 protected:

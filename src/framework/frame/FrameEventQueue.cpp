@@ -31,8 +31,8 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
                 return;
             }
             m_events.push_back({std::move(sendEvent), canBeReplaced});
-            // Post a message for each event, so that the DTM's thread handles events and other messages in the right
-            // order.
+            // Post one message for each event, so that the DTM's thread handles events and other messages in the order
+            // in which they were posted.
             m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }
@@ -50,7 +50,8 @@ void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 void FrameEventQueue::SendNextEvent()
 {
     if (m_isSending) {
-        // We got here while the frame was still handling the previous event. This event is sent when that is done.
+        // The frame is still handling the previous event. The outer SendNextEvent() call posts this message again
+        // afterwards.
         ++m_postponedMessageCount;
         return;
     }

@@ -26,8 +26,8 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // If the frame is slow and this many events are waiting, a new replaceable event replaces the last one in the
-    // queue, provided that one is replaceable too.
+    // Keeps the queue short if the frame is slow. When this many events are waiting, a new event replaces the last one
+    // in the queue if both events are replaceable.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
@@ -35,8 +35,8 @@ private:
     // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    // How often SendNextEvent() was called while it was already sending an event. It makes up for these calls once that
-    // event has been sent.
+    // How often SendNextEvent() was called while another event was being sent. These calls are repeated after that
+    // event.
     int m_postponedMessageCount = 0;
 
     struct FrameEvent
@@ -44,8 +44,8 @@ private:
         std::function<void()> send;
         bool canBeReplaced;
     };
-    // Guards the members below. Never hold it while sending an event, because the DTM may add another event during the
-    // call.
+    // Guards the members below. Never hold the mutex while sending an event, because the DTM may add another event
+    // before the frame returns.
     std::mutex m_mutex;
     std::deque<FrameEvent> m_events;
     std::unique_ptr<MessageReceiver> m_messageReceiver; // Null while the queue is closed.

@@ -163,14 +163,14 @@ void FrameNotifier::SignalPreparedToReleaseCommunication()
                   &IDtmEvents::OnPreparedToReleaseCommunication, GetSystemTag().Get());
 }
 
-// The last report of an operation (`showProgress` is false) closes the frame's progress display. If a newer event
-// replaced it in the queue, the display would stay open.
 void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress)
 {
     const auto sendReport = [this, text = Text(title), percent, showProgress] {
         CallDtmEvents(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress,
                       GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(showProgress));
     };
+    // If `showProgress` is false, the report closes the frame's progress display, so newer events must not replace the
+    // report in the queue.
     m_eventQueue.AddEvent(sendReport, showProgress);
 }
 
@@ -203,8 +203,8 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // A worker thread must not call OnPrint() itself: the frame may wait in it until that thread has created the
-    // report, which would be a deadlock.
+    // Let the DTM's thread call OnPrint(). On a worker thread, this call could deadlock, because the frame may wait in
+    // OnPrint() for a report that the same worker thread has to create.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());
@@ -238,8 +238,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends an explorer event to the frame. If the frame's explorer view is registered as a control of the DTM, it also
-// receives `second`.
+// Sends an explorer event to the frame. Also sends `second` to the DTM's explorer view, if that control is open.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // How many GetDTMForSystemTag() calls in this process still need a ReleaseDTMForSystemTag() call. Failed calls
-    // count too. A DTM logs a warning at shutdown if this is not 0.
+    // Returns the number of GetDTMForSystemTag() calls minus the number of ReleaseDTMForSystemTag() calls in this
+    // process, including failed calls. A DTM logs a warning at shutdown if the result is not 0.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

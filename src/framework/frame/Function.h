@@ -29,7 +29,8 @@ public:
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
 
-    // Returns the label in the user's language, or nullopt to use the one in the functions document.
+    // Returns the label in the user's language, or nullopt to keep the label from the XML document that lists the DTM's
+    // functions.
     virtual std::optional<Text> GetLabel() const = 0;
 };
 

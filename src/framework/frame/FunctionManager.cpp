@@ -259,7 +259,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     } catch (...) {
         error = GetCaughtException(here);
     }
-    // The frame is waiting for this, even if the function failed.
+    // Notify the frame even if the function failed, because the frame waits until the function has finished.
     if (!isHandled) m_frameNotifier->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }

@@ -43,8 +43,8 @@ public:
     // Adds the implementation of a DTM function whose description is already in the functions document.
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
-    // Called when the frame sends a request, with the XML document from the frame. They throw CBaseException on
-    // failure.
+    // These functions handle requests from the frame and throw CBaseException on failure. `operationPhase` and
+    // `functionCall` are XML documents.
     Text GetXML(std::u16string_view operationPhase); // Returns the functions document, updated for this phase.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
@@ -60,8 +60,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException (FunctionNotFound) if the DTM function was disabled when GetXML() was last called. With
-    // `forPrint`, a disabled function is fine, but it must have a report.
+    // Checks that the DTM function was enabled when GetXML() was last called or, if `forPrint` is true, that the
+    // function can print a report. Throws CBaseException (FunctionNotFound) if the check fails.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

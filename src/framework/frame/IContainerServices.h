@@ -12,8 +12,8 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // Asks the frame to close a control. With `sendLater`, the DTM's thread sends the request later, and true only
-    // means that it was queued.
+    // Asks the frame to close a control. If `sendLater` is true, only queues the request for the DTM's thread, and
+    // returns true if the request was queued.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;

@@ -11,7 +11,7 @@ public:
     void SetContainerServices(IContainerServices& frameServices) { m_frameServices = &frameServices; }
 
     std::size_t GetCount() const { return m_entries.size(); }
-    CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
+    CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex) if `index` is too large.
     void Clear() { m_entries.clear(); }
 
     // Skips DTMs that cannot be read. Throws CBaseException (ProtocolNotSupported) if the channel has DTMs but the

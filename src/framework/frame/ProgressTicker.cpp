@@ -48,8 +48,8 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // The old thread may have ended before it noticed m_start. Clear it, or a new thread would report progress for
-        // the old operation.
+        // Clear m_start, because the old thread may have ended before it noticed the event. Otherwise, a new thread
+        // would report progress for the old operation.
         m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;
@@ -72,7 +72,7 @@ public:
     bool RunProgress(milliseconds reportInterval, milliseconds expectedDuration, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Also do this while an operation is running: callers use it to change the title or the timing.
+        // Store the new values even if an operation is running, because callers may change its title and timing.
         m_currentRun.title = title;
         m_currentRun.reportInterval = reportInterval;
         m_currentRun.expectedDuration = expectedDuration;
@@ -193,7 +193,7 @@ private:
     std::atomic<bool> m_showProgress = true;
 
     Event m_start{Event::Reset::Automatic};
-    Event m_stop{Event::Reset::Manual}; // Stops the progress reports for this operation. The thread keeps running.
+    Event m_stop{Event::Reset::Manual}; // Ends the reports for the current operation, but not the thread.
     Event m_terminate{Event::Reset::Manual};
     Event m_idle{Event::Reset::Manual}; // Signalled while no operation is being reported.
     Thread m_thread;

@@ -64,8 +64,8 @@ private:
     XmlNode AddControl(std::u16string_view element, std::uint32_t controlId, std::u16string_view label);
 
     XmlDocument m_document;
-    XmlNode m_layoutDescription; // The <UILayoutDescription> element.
-    XmlNode m_applicationArea;   // The <ApplicationArea> element.
+    XmlNode m_layoutDescription;
+    XmlNode m_applicationArea;
     XmlNode m_currentView;
     XmlNode m_currentControl;
 };
