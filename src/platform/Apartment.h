@@ -17,7 +17,7 @@ public:
     virtual bool Post(std::function<void()> message) = 0; // Thread-safe. `message` must not throw.
 
     // Makes MessageLoop::Run() return on the apartment's thread once everything queued so far has been handled. If
-    // Run() is not active, the next call to Run() does so. Returns false if the apartment has ended.
+    // Run() is not active, the request applies to the next call of Run(). Returns false if the apartment has ended.
     virtual bool QuitMessageLoop() = 0; // Thread-safe.
 
     // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
@@ -27,8 +27,8 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` once this thread has finished all the COM calls that it is handling. Use it to join a thread that may
-// itself be waiting for one of those calls.
+// Runs `work` once this thread has finished all the COM calls that it is handling. `work` can then join a thread that
+// made one of these calls, without causing a deadlock.
 void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
 
 // Gives the current thread an apartment for as long as this object exists. Nested scopes share one apartment, which

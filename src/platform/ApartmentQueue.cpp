@@ -156,7 +156,8 @@ void ApartmentQueue::WaitAndHandleItem(const Deadline& deadline)
     HandleNextItem();
 }
 
-// Takes only one item from the queues, because its callback may run a nested message loop that has to find the others.
+// Takes only one item from the queues. Its callback may run a nested message loop, which must be able to handle the
+// remaining items.
 bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 {
     std::function<void()> run;
@@ -222,7 +223,8 @@ void ApartmentQueue::RunAfterIncomingCalls(std::function<void()> work)
 
 void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    // Keep the caller's queue alive: once `hasResult` is set, the calling thread may destroy `call`.
+    // The calling thread may destroy `call` as soon as `hasResult` is set, so copy the pointer to keep the caller's
+    // queue alive.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);
@@ -280,8 +282,8 @@ void ApartmentQueue::EndApartment()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    // Do not hold m_mutex here: clearing the messages destroys the objects they captured, whose destructors may lock
-    // it.
+    // Do not hold m_mutex here. Clearing the messages destroys the objects that they captured, whose destructors may
+    // lock m_mutex.
     messages.clear();
     // Other threads are still waiting for the calls they queued. Because m_hasEnded is true, HandleNextItem() makes
     // each call return RPC_E_DISCONNECTED.

@@ -60,8 +60,8 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Call this at the very end of an object's destructor, because the destructor itself may have exported the object.
-    // Otherwise, other threads could call an object that no longer exists.
+    // Makes all further calls from other threads to `object` fail. Call this at the very end of the destructor of
+    // `object`, because the destructor itself may have exported the object.
     void RemoveExportedObject(IUnknown* object);
 
     // Waits for the result of `call`. In the meantime, handles calls from other threads but leaves posted messages in
@@ -73,8 +73,8 @@ public:
     // Handles pending calls and messages. If another event loop is set (such as Qt's), also handles its events.
     void PumpEventLoopsOnce();
 
-    // Waits for one call or message and handles it, but gives up at `deadline`. If another event loop has been set,
-    // such as Qt's, runs that one instead.
+    // Waits for one call or message and handles it, but gives up at `deadline`. If another event loop is set (such as
+    // Qt's), that loop waits and handles events instead.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -98,8 +98,7 @@ private:
     bool Push(Queue& queue, std::function<void()> run);
     static std::function<void()> Pop(Queue& queue);
 
-    // Handles the oldest call or message that was queued before the one with the number `endNumber`. Returns false if
-    // there is none.
+    // Handles the oldest call or message with a sequence number below `endNumber`. Returns false if there is none.
     bool HandleNextItem(std::uint64_t endNumber = c_maxSequenceNumber);
 
     bool TryTakeQuitRequest();

@@ -9,8 +9,8 @@ using namespace std::chrono;
 
 namespace {
 
-// The state of the current TestClock. It is never destroyed, because detached threads may still read the clock after
-// main() returns.
+// The state of the current TestClock. This object is never destroyed, because detached threads may still read the clock
+// after main() returns.
 struct TestTime
 {
     std::mutex mutex;                              // Guards the members below.

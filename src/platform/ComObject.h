@@ -78,8 +78,8 @@ protected:
     // FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. An override may destroy the object later, but must destroy it: new
-    // references no longer keep it alive.
+    // Called when the last reference is released. An override may delay the destruction but must not cancel it, even if
+    // new references have been added.
     virtual void DestroyObject()
     {
         PrepareDestruction();

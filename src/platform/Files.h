@@ -12,8 +12,8 @@
 
 namespace Files {
 
-// Converts a Windows path to a Linux path: "C:\a" becomes "/a". Also accepts Linux paths. Ignores case if there is no
-// exact match.
+// Converts a Windows path to a Linux path: "C:\a" becomes "/a". Also accepts Linux paths. Relative paths start at
+// `baseFolder`. If no file or folder has the exact name, looks for a name that differs only in case.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& baseFolder);
 
 // Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid

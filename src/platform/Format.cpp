@@ -100,8 +100,8 @@ Text GetSign(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
-// Puts the sign or "0x" in front of the digits. If `zeros` is true, fills the space between them with zeros, up to the
-// placeholder's width.
+// Returns `front` (a sign or "0x") followed by `digits`. If `zeros` is true, pads right-aligned numbers with zeros in
+// between, up to the placeholder's width.
 Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());

@@ -1,4 +1,4 @@
-// A type-safe printf for UTF-16 strings. Translated texts can contain invalid patterns, which must not crash the
+// A type-safe printf for UTF-16 strings. An invalid pattern, for example in a translated text, cannot crash the
 // program.
 #pragma once
 

@@ -6,7 +6,8 @@
 
 #include <mutex>
 
-static std::mutex g_mutex; // Guards g_viewer. Do not hold it while the viewer runs.
+// Guards g_viewer. Unlock this mutex before calling the viewer, because the viewer may call SetHelpViewer().
+static std::mutex g_mutex;
 static HelpViewer g_viewer;
 
 void SetHelpViewer(HelpViewer viewer)

@@ -46,7 +46,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
         m_controls.push_back(std::move(entry));
         ++m_openControlCount;
     }
-    // Opening this control disabled its DTM function, so tell the frame to update its menu.
+    // A DTM function is disabled while its control is open, so tell the frame to update its menu.
     if (m_frameNotifier) m_frameNotifier->SignalFunctionChanged();
 }
 
@@ -116,8 +116,8 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications for a control, or all of them if `controlCookie` is 0. If one is being delivered
-// right now, waits up to 100 ms for it to finish.
+// Removes the queued notifications for a control, or for all controls if `controlCookie` is 0. If a notification is
+// being delivered right now, waits up to 100 ms for the delivery to finish.
 void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();

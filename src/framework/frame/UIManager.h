@@ -29,8 +29,8 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control, on a new thread because the frame cannot close it until this function has
-    // returned. Returns false if the thread cannot be started.
+    // Asks the frame to close a control, which is usually the caller itself. Sends the request on a new thread, so that
+    // the control does not wait for its own closing. Returns false if the thread cannot be started.
     bool CloseRequest(std::u16string_view invokeId);
 
     // Asks the frame to open the user interface of a DTM function. Returns false if the frame does not open it.
@@ -38,17 +38,18 @@ public:
 
     bool HasOpenControls() const;
 
-    // These functions are thread-safe. If several controls have the same ProgID, NotifyControl() and FindControl() use
-    // the one that was registered first.
+    // The next three functions are thread-safe. If several controls have the same ProgID, NotifyControl() and
+    // FindControl() use the one that was registered first.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls, but does not wait for our threads. They may be waiting for the frame while the frame waits
-    // for this function, which would be a deadlock.
+    // Closes all controls, but does not wait for the background threads. Waiting could cause a deadlock, because these
+    // threads may need the frame, which is waiting for this function.
     void BeginShutdown();
 
-    // Calls BeginShutdown() and waits for our threads to finish. Call this before destroying anything that they use.
+    // Calls BeginShutdown() and waits for the background threads to finish. Call this before destroying anything that
+    // these threads use.
     void Terminate();
 
 private:
@@ -79,7 +80,7 @@ private:
     // this class.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // Counts every control until the frame has been told that it closed, even if it is no longer in m_controls.
+    // Includes controls that are no longer in m_controls, until the frame has been told that they closed.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

@@ -11,8 +11,8 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Store the document before checking its type. If the type is wrong, the user then becomes an Observer and does not
-    // keep the previous rights.
+    // Check the type only after storing the document, so that a document of the wrong type still revokes the previous
+    // rights of the user.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

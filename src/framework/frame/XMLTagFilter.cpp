@@ -190,8 +190,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// FDT 1.2 frames do not know this standard function, so describe it as an ordinary DTM function with the application id
-// as its label.
+// Replaces a standard function that FDT 1.2 frames do not support with an ordinary function. The label of the new
+// function is the application id, such as "fdtCalibration".
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
@@ -239,8 +239,8 @@ try {
     LogException(m_status.GetTag()); // Log the error and carry on, so that the rest of the document is still filtered.
 }
 
-// FDT 1.2 allows only one icon per device type. Keep the general one if there is one, and not an icon for a particular
-// device state.
+// FDT 1.2 allows only one icon per device type. Keeps an icon that does not depend on the device state, or the first
+// icon if all of them do.
 void CXMLTagFilter_1_2::RemoveAllButOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");
