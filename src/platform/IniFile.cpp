@@ -176,7 +176,7 @@ void IniFile::RemoveSection(std::u16string_view section)
     if (lines.header == m_lines.size()) return;
     m_lines.erase(LineAt(lines.header), LineAt(lines.end));
 
-    // Remove the blank line after the section too. The last section has none, so remove the blank line before it.
+    // Also remove the blank line after the section, or the blank line before it if the section was the last one.
     const auto isBlank = [&](std::size_t line) { return line < m_lines.size() && Trim(m_lines[line]).empty(); };
     if (isBlank(lines.header))
         m_lines.erase(LineAt(lines.header));

@@ -21,8 +21,8 @@ public:
     // Reads the file. If that fails, the IniFile starts out empty.
     explicit IniFile(std::filesystem::path file);
 
-    // Locks the file's folder, lets `edit` change the contents of the file, and saves them. Until then, other calls to
-    // EditFile() for any file in that folder wait, so `edit` must not make one. Throws std::system_error if reading or
+    // Locks the file's folder, lets `edit` change the contents of the file, and saves them. `edit` must not call
+    // EditFile() for a file in the same folder, because that would deadlock. Throws std::system_error if reading or
     // writing fails.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 

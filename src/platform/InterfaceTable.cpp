@@ -7,8 +7,8 @@
 
 namespace {
 
-// The registered interfaces by cookie. The table is never destroyed, because detached threads may still use it after
-// main() returns.
+// Maps each cookie to its registered object. The table is never destroyed, because detached threads may still use it
+// after main() returns.
 struct Table
 {
     std::mutex mutex; // Guards the members below.
@@ -58,7 +58,8 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 
 void InterfaceTable::Revoke(std::uint32_t cookie)
 {
-    // Declare this before `lock`: the object must not be released until the mutex is unlocked.
+    // Declared before `lock`, so that the object is released after the mutex is unlocked. The object's destructor could
+    // call Revoke() and deadlock.
     std::shared_ptr<RemoteObject> remote;
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);

@@ -8,8 +8,8 @@
 
 namespace InterfaceTable {
 
-// Lets other threads get `object` by the returned cookie, which is never 0, and keeps it alive until Revoke() is
-// called. Throws ComError if the thread has no apartment or the interface has no proxy class.
+// Keeps `object` alive until Revoke() is called. Returns a cookie, never 0, that other threads can pass to Get().
+// Throws ComError if the thread has no apartment or the interface has no proxy class.
 std::uint32_t Register(IUnknown* object, const GUID& interfaceId);
 template <typename T>
 std::uint32_t Register(T* object)
@@ -26,8 +26,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object later, on the thread that the object belongs to. An IAgileObject may be destroyed right here
-// instead, so do not hold a lock that its destructor needs.
+// Releases the object later, on the thread that the object belongs to. An IAgileObject may be destroyed before Revoke()
+// returns, so do not hold a lock that its destructor needs.
 void Revoke(std::uint32_t cookie); // Thread-safe. Ignores 0 and unknown cookies.
 
 } // namespace InterfaceTable

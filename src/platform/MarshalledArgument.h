@@ -90,7 +90,8 @@ public:
     Variant Unmarshal() const;
 
 private:
-    Variant m_value; // The value. For an object, only the type is set here, and m_remote refers to the object.
+    // If the VARIANT holds an object, m_value contains only the type, and m_remote refers to the object.
+    Variant m_value;
     std::shared_ptr<RemoteObject> m_remote;
 };
 

@@ -1,4 +1,5 @@
-// The message loop of the current thread. The thread must have an ApartmentScope.
+// The message loop of the current thread. These functions throw ComError unless an ApartmentScope has given the thread
+// a queue for COM calls.
 #pragma once
 
 #include <chrono>
@@ -9,19 +10,19 @@ namespace MessageLoop {
 // Handles COM calls, posted messages and watched file descriptors until Apartment::QuitMessageLoop() is called.
 void Run();
 
-// Handles the calls and messages that are already queued, then returns. Anything that arrives in the meantime has to
-// wait, or this might never return.
+// Handles only the calls and messages that are already queued, so that the function returns even if new ones keep
+// arriving.
 void DispatchPendingMessages();
 
-// For an event loop such as Qt's. Whenever this file descriptor is readable, the loop must call
-// DispatchPendingMessages().
+// Returns a file descriptor that another event loop, such as Qt's, can watch. Whenever the descriptor is readable, that
+// loop must call DispatchPendingMessages().
 int GetPendingWorkDescriptor();
 
-// Keeps another event loop, such as Qt's, running while the program waits. The function must wait up to `timeout` for
-// events of either loop and handle them, but discard user input.
+// Waits up to `timeout` for events of another event loop, such as Qt's, and handles them. The function must also handle
+// the thread's COM calls and messages, and must discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
-// Sets the function that keeps another event loop, such as Qt's, running during WaitForObjectsPumpingMessages() and
-// PumpMessagesExceptInput(). Pass an empty function to remove it.
+// WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() call `loop` to keep the other event loop running. Pass
+// an empty function to remove `loop`.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

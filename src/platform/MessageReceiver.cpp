@@ -46,7 +46,7 @@ private:
     }
 
     std::atomic<bool> m_isClosed = false;
-    int m_runningMessageCount = 0; // Can exceed 1, because a message may run a message loop.
+    int m_runningMessageCount = 0; // Can exceed 1: a message may start a nested loop that runs more messages.
     std::function<void()> m_onClosed;
 };
 

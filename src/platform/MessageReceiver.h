@@ -13,12 +13,12 @@ public:
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Discards messages that have not run yet.
 
-    // Queues `message` for the receiver's thread. Returns false if nobody will run it, because the receiver is closed
-    // or the thread has left its apartment.
+    // Queues `message` for the receiver's thread. Returns false if the message cannot run, because the receiver is
+    // closed or its thread has left its apartment.
     bool Post(std::function<void()> message); // Thread-safe. `message` must not throw.
 
-    // Discards the queued messages and rejects new ones. Calls `onClosed` once no message is running any more, not
-    // even in an outer message loop; `onClosed` may destroy the receiver.
+    // Discards the queued messages and rejects new ones. Then calls `onClosed`, which may destroy the receiver. If
+    // Close() is called from within a message, `onClosed` is called only after all running messages have finished.
     void Close(std::function<void()> onClosed);
 
 private:

@@ -24,7 +24,7 @@ private:
         return count;
     }
 
-    // Counts the locks of the library that created the first lock. A copy made in another library still locks the
-    // original one.
+    // The counter of the library that this lock keeps loaded. A copy of the lock uses the same counter, even if another
+    // library makes the copy.
     std::atomic<int>& m_libraryLockCount;
 };

@@ -32,8 +32,8 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Parses the decimal number at the start of `text`, or returns 0 if there is none. Numbers that are too large become
-// 4294967295. So does "-1", because negative numbers wrap around.
+// Parses the decimal number at the start of `text`. Returns 0 if there is none, and 4294967295 if the number is too
+// large. Negative numbers wrap around, so "-1" also becomes 4294967295.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
 // For doubles, use Format.

@@ -15,8 +15,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Only proxies support this interface, so QueryInterface() for it tells them from other objects. IProxy has no
-// Release(), so release the reference through another interface of the proxy.
+// Identifies proxies, because no other object supports this interface. IProxy has no Release(), so release the
+// reference through another interface of the proxy.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -26,15 +26,15 @@ protected:
     ~IProxy() = default;
 };
 
-// Knows the proxy class for each interface. An interface that has none cannot be passed to another thread: the call
-// fails with E_NOINTERFACE.
+// Stores the proxy class for each interface. Passing an interface without a proxy class to another thread fails with
+// E_NOINTERFACE, unless the object implements IAgileObject.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);
 bool HasProxyClass(const GUID& interfaceId);
 ComPtr<IUnknown> CreateProxy(const std::shared_ptr<RemoteObject>& remote);
 
-// Asks the remote object for another interface, and returns a proxy for it in `object`.
+// Calls QueryInterface() on the remote object's thread. Sets `object` to a pointer that the current thread can use.
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
 } // namespace Proxies
 
@@ -114,8 +114,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes for the rest of the process. Define a global constant of this type next to your proxy
-// classes, and pass Proxy<Interface> for an interface that adds no methods.
+// Registers proxy classes until the process ends. Define a global constant of this type next to your proxy classes. An
+// interface that adds no methods to IDispatch needs no proxy class of its own: pass Proxy<Interface>.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

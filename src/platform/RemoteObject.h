@@ -11,8 +11,8 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // `interfaceId` must match the type of `object`. Call this on the thread that owns the object; only proxies and
-    // objects with IAgileObject may be passed on any thread.
+    // `interfaceId` must match the type of `object`. Call this function on the thread that owns the object, unless the
+    // object is a proxy or implements IAgileObject.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId); // Throws ComError.
 
     // Returns the object itself if the current thread may call it directly, and otherwise a proxy. Returns null if

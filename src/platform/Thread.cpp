@@ -11,8 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Destroy everything that `body` captured before signalling the event. Whoever waits for the event relies on
-          // this thread having released all its objects.
+          // Destroy `body` and its captured objects first, because code that waits for the event relies on this thread
+          // having released all its objects.
           body = nullptr;
           lock.reset();
           ended->Set();
@@ -37,7 +37,8 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    // Still joinable means that the thread is destroying its own Thread object. It cannot join itself, so detach it.
+    // Join() does nothing if a thread destroys its own Thread object, because a thread cannot join itself. Detach the
+    // thread instead.
     if (m_thread.joinable()) m_thread.detach();
 }
 

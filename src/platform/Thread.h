@@ -22,8 +22,8 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread has ended. If the thread may call COM objects of yours, wait for this event with
-    // WaitForObjectPumpingMessages(): Join() would deadlock.
+    // Signalled when the thread has ended. If the thread may call COM objects that belong to the waiting thread, wait
+    // for this event with WaitForObjectPumpingMessages(), because Join() would deadlock.
     Event& GetEndedEvent() const;
 
     // Blocks until the thread has ended, and handles no COM calls or messages in the meantime. Returns immediately if

@@ -57,7 +57,7 @@ Node* CopyWithoutChildren(const Node& node)
 }
 
 // Throws ComError if `child` may not be added to `parent`, for example as a second root element. `replaced` is the node
-// that `child` takes the place of, if any.
+// that `child` will replace, or null.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);

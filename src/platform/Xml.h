@@ -42,25 +42,25 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. A name with a prefix, such as "fdt:Tag", needs its namespace `uri` unless
-    // an outer element declares the prefix.
+    // Throws ComError if `name` is invalid. A name with a prefix, such as "fdt:Tag", also needs the namespace `uri`,
+    // unless you add the element to a tree that declares the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
-    static XmlNode CreateTextNode(std::u16string_view text); // Creates a text node without a parent.
+    static XmlNode CreateTextNode(std::u16string_view text);
 
     Type Kind() const;
     Text Name() const;         // With the prefix, as in "fdt:Tag".
     Text LocalName() const;    // Without the prefix, as in "Tag".
     Text NamespaceUri() const; // Empty if the node does not belong to a namespace.
 
-    // Returns the value of an attribute, or the text of a text node, a comment or an instruction. Returns nullopt for
-    // elements and documents.
+    // Returns the value of an attribute, or the text of a text node, a comment or a processing instruction. Returns
+    // nullopt for elements and documents.
     std::optional<Text> Value() const;
 
     // Returns the text of all descendants of an element or a document. For any other node, returns its value.
     Text InnerText() const;
 
-    // Replaces the children of an element, or the value of another node. Drops characters that XML does not allow, and
-    // everything after a NUL.
+    // Replaces the children of an element with `text`. For any other node, replaces the value. Drops characters that
+    // XML does not allow, and everything after a NUL.
     void SetText(std::u16string_view text) const; // Throws ComError for a document.
 
     XmlNode Parent() const; // For an attribute, the element that it belongs to.
@@ -78,8 +78,8 @@ public:
     std::vector<XmlNode> Attributes() const;           // Returns the attributes in the order of the XML text.
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
-    // Changes the value of an attribute, or adds the attribute at the end if it does not exist yet. Only a new
-    // attribute uses `uri`, its namespace.
+    // Changes the value of an attribute, or adds the attribute at the end if it does not exist yet. `uri` is the
+    // namespace of a new attribute, and is ignored if the attribute exists.
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
@@ -96,8 +96,8 @@ public:
     //
     //     Tag[0]     the first <Tag> of each parent
     //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt". If "fdt" or the element has no
-    //                namespace, the prefixes themselves are compared.
+    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt". If "fdt" is not declared or
+    //                the element has no namespace, the element must be written as <fdt:Tag>.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
