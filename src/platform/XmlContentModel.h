@@ -6,20 +6,20 @@
 
 struct XmlDeclaration;
 
-// A state machine that describes which children an element may have. Build it from back to front, because each step
-// needs to know the next one.
+// Describes which children an element may have, as a state machine. Add the last step first, because each step refers
+// to the next one.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
-    static constexpr Step End = 0;     // No more children are required.
-    static constexpr Step DeadEnd = 1; // Accepts nothing. Stands for a missing option of a choice.
+    static constexpr Step End = 0;     // The element may end here.
+    static constexpr Step DeadEnd = 1; // Accepts nothing, for example as the unused option of a choice.
 
     Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.
 
-    // Sets where a choice leads. You need this for a loop, where the choice must exist before the steps that lead back
-    // to it:
+    // Sets the two options of a choice. To build a loop, add the choice first, then the steps that lead back to the
+    // choice:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -42,14 +42,14 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of an element one by one. It keeps track of all options of a choice at once, so it never has to
-// go back.
+// Checks the children of an element one by one. At a choice, the matcher follows all options at the same time, so it
+// never has to backtrack.
 class XmlContentMatcher
 {
 public:
     void StartElement(const XmlContentModel& model);
 
-    // Returns false if `child` is not allowed at this point. You can then simply go on with the next child.
+    // Returns false if `child` is not allowed at this point. The next call then continues as if `child` did not exist.
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;
@@ -60,10 +60,11 @@ private:
     void AddPossibleStep(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
-    // The steps that can accept the next child. Contains End if no more children are required.
+    // The steps that can accept the next child. Contains End if the element may end here.
     std::vector<XmlContentModel::Step> m_possibleSteps;
-    std::vector<XmlContentModel::Step> m_previousSteps;  // A buffer for Accept().
-    std::vector<XmlContentModel::Step> m_stepsToProcess; // A buffer for AddPossibleStep().
+    // Temporary data of Accept() and AddPossibleStep(). These are members so that their memory can be reused.
+    std::vector<XmlContentModel::Step> m_previousSteps;
+    std::vector<XmlContentModel::Step> m_stepsToProcess;
     // The steps that AddPossibleStep() has already visited, so that a loop in the model does not keep it running
     // forever.
     std::vector<bool> m_isStepVisited;

@@ -47,7 +47,7 @@ bool IsTime(std::string_view text)
            (fraction.empty() || (fraction.size() > 1 && fraction[0] == '.' && ConsistsOf(fraction.substr(1), Digits)));
 }
 
-// Accepts 32 hexadecimal digits and ignores hyphens, which are optional in XDR.
+// Accepts 32 hexadecimal digits. Hyphens are optional in the schema language (XDR) and are ignored.
 bool IsUuid(std::string_view text)
 {
     const auto hyphens = static_cast<std::size_t>(std::count(text.begin(), text.end(), '-'));

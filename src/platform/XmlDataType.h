@@ -10,7 +10,7 @@ struct XmlDataType
     using FormatTest = bool (*)(std::string_view);
 
     FormatTest formatTest = nullptr; // Checks the format of a value. If null, any text is valid.
-    std::vector<std::string> values; // If not empty, any other value is invalid.
+    std::vector<std::string> values; // The only valid values. If empty, only `formatTest` applies.
 
     // Returns the function that checks values of a type such as "i4", or null if the type allows any text. Unknown
     // types are treated like "string".

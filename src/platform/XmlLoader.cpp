@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Set our own memory functions, because libxml2 then keeps its global data when the program exits. Detached threads may
-// still be parsing at that time.
+// When the program exits, libxml2 frees its global data, unless it uses custom memory functions. Set such functions,
+// because detached threads may still be parsing at that time.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Completes a schema error, which only has a line number, with the position and the text of that line.
+// Adds the position and the text of the line to a schema error, which only has a line number.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -76,8 +76,8 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // A recently used name, which other nodes with the same name can share. Comparing the pointers is enough, because
-    // libxml2 stores each distinct string only once.
+    // A recently used name, so that nodes with the same name can share one XmlName. Equal strings have equal pointers
+    // here, because libxml2 stores each distinct string only once.
     struct KnownName
     {
         const xmlChar* local = nullptr;
@@ -261,7 +261,7 @@ XmlLoadResult LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
     return XmlLoader(schemas).Load(ToUtf8(text));
 }
 
-// UTF-16 starts with a byte order mark or with "<" as two bytes. libxml2 detects all other encodings itself.
+// UTF-16 files start with a byte order mark or "<" in two bytes, and are decoded here. libxml2 decodes all others.
 XmlLoadResult LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
 {
     using namespace std::string_view_literals;

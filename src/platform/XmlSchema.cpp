@@ -117,8 +117,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // The content model is built from back to front: each function adds the steps that lead to `next`, and returns the
-    // first of them. A "part" is an <element> or a <group>.
+    // Each function adds the steps for one part (an <element> or a <group>) to `m_model`, and returns the first of
+    // these steps. After the part, the content continues with `next`.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -175,8 +175,8 @@ void SchemaReader::ReadElementType(const Node* node)
     type->allowsUndeclaredContent = ReadKeyword(node, "model", Models, true);
     type->dataType = ReadDataType(node);
 
-    // Different element types may each have their own attribute type of the same name. Add the element type's name to
-    // the URI to keep them apart.
+    // Two element types can each declare an attribute type with the same name. The element type's name in the URI keeps
+    // these attribute types apart.
     const std::string elementUri = m_uri + '#' + name;
     for (const Node* attribute : FindSchemaElements(node, "AttributeType"))
         ReadAttributeType(attribute, elementUri);
@@ -222,7 +222,7 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
         return next;
     }
     // With order="many", the parts may occur in any order and any number of times. After each part, `again` therefore
-    // offers all parts once more, or the way out to `next`.
+    // accepts any of the parts or continues with `next`.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

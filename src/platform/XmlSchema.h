@@ -56,7 +56,7 @@ struct XmlAttributeType
     std::optional<std::string> defaultValue; // Used if the attribute is missing.
 };
 
-// An attribute of one element type. The declaration itself may be shared with other element types.
+// Describes how one element type uses an attribute. Several element types can share the attribute's declaration.
 struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
@@ -85,8 +85,8 @@ struct XmlElementType
     XmlContentModel contentModel;
 };
 
-// The declarations of one name, which can stand for an element type and an attribute type at once. A pointer is null if
-// no loaded schema declares that type.
+// The element type and the attribute type that the loaded schemas declare under the same name. Either pointer is null
+// if no loaded schema declares that type.
 struct XmlDeclaration
 {
     std::string name; // The local name.

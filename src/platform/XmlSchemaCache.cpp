@@ -102,7 +102,7 @@ bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, c
 bool SchemaChecker::CheckMissingAttribute(Node* element, const XmlAttributeUse& use)
 {
     const XmlAttributeType* type = use.attributeDeclaration->attributeType.get();
-    // The schema that declares the attribute is not loaded, so accept the element without it.
+    // The schema that declares this attribute is not loaded, so accept elements without the attribute.
     if (!type) return true;
     const std::optional<std::string>& value = use.defaultValue ? use.defaultValue : type->defaultValue;
     if (!value && !use.isRequired && !type->isRequired) return true;

@@ -238,13 +238,13 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches is sure to find the nodes of this path in document order and without duplicates, so that
-// they need not be sorted.
+// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. The nodes
+// then need no sorting.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // After a step that matched several siblings, ".." would return their parent several times.
+        // If an earlier step matched several siblings, ".." would return their parent several times.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
         // "//" can find a node and also its descendants. Later steps could then return nodes twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
@@ -266,8 +266,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // If the tree has no document, an absolute path treats the top node like the root element of one. Its first step
-    // can therefore match that node itself.
+    // In a tree without a document node, an absolute path starts above the top node, so that its first step can match
+    // the top node.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
@@ -305,8 +305,8 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
     return isFound == (test.kind != Test::Kind::Missing);
 }
 
-// Returns true if `node` has the name that `step` asks for and meets the first `testCount` of its conditions in
-// brackets.
+// Returns true if `node` matches the name in `step` and the first `testCount` conditions in brackets. A position such
+// as [0] counts only the siblings that meet the preceding conditions.
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
 {
     if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;

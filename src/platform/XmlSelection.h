@@ -5,7 +5,7 @@
 
 #include <span>
 
-// Returns the selected nodes in document order, without duplicates. With `onlyFirst`, use only the first of them: the
-// search may stop there.
+// Returns the selected nodes in document order, without duplicates. If `onlyFirst` is true, the search may stop at the
+// first node, so the others may be missing.
 std::vector<XmlNode::Node*> SelectNodes(XmlNode::Node& from, std::u16string_view path,
                                         std::span<const std::u16string_view> values, bool onlyFirst);

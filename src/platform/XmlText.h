@@ -12,6 +12,6 @@ bool IsXmlName(const std::string& name); // For example "Tag" or "fdt:Tag".
 // Converts `text` to UTF-8. Truncates it at the first NUL, and drops other characters that XML does not allow.
 std::string ToXmlUtf8(std::u16string_view text);
 
-// Appends `text` with its special characters escaped. For an attribute value, pass the quotation marks to escape; tabs
-// and line breaks are then escaped too, because parsers would turn them into spaces.
+// Appends `text` with its special characters escaped. For an attribute value, `attributeQuotes` contains the quotation
+// marks to escape. Tabs and line breaks are then escaped too, because parsers would turn them into spaces.
 void AppendEscaped(std::string& xml, std::string_view text, std::string_view attributeQuotes = {});

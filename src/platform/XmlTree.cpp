@@ -4,8 +4,8 @@
 #include <utility>
 
 namespace {
-// A node with handles also counts as one handle in its parent. Lock this mutex when the first handle is added or the
-// last one released, so that both counts change together.
+// Guards changes of a node's handleCount from 0 to 1 and back. Such a change also changes the parent's handleCount, and
+// both must change together.
 std::mutex s_handleCountMutex;
 
 // Deletes the tree in a loop, because recursion could overflow the stack on a deep tree. The nodes still to be deleted

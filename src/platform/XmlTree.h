@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // Counts the handles to this node, plus one for each child or attribute that is itself in use. The tree is
-    // destroyed when the root's count drops to 0.
+    // Counts the XmlNode handles to this node, plus one for each child or attribute whose own handleCount is not 0. The
+    // tree is destroyed when the root's count drops to 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
@@ -50,7 +50,7 @@ struct XmlNode::Node
     Node* lastChild = nullptr;
     Node* firstAttribute = nullptr;
     Node* lastAttribute = nullptr;
-    std::shared_ptr<const XmlName> name; // Null except for elements, attributes and instructions.
+    std::shared_ptr<const XmlName> name; // Only elements, attributes and processing instructions have a name.
     std::string value;                   // Empty for elements and documents.
     // The prefixes passed to XmlDocument::DeclarePrefixes, for use in Select. Only the root of the tree stores them.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;

@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // Also release the DTM if the frame deletes the window without calling PrepareToRelease(). Do it later, because the
-    // frame is still deleting the window.
+    // If the frame deletes the window without calling PrepareToRelease(), release the DTM, but not until the frame has
+    // finished deleting the window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });

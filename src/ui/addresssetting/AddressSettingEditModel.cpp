@@ -36,7 +36,8 @@ void CAddressSettingEditModel::CreateUI()
     identification.SetInfoText(info.View());
 
     if (!GetDtm()) return; // The frame closed the window during one of the COM calls above.
-    // Call this last: RegisterUI() may fill the list of DTMs at once, and needs the view for that.
+    // RegisterUI() must come last, because the DTM may fill the list of DTMs during this call, and the view must exist
+    // by then.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

@@ -1,4 +1,4 @@
-// The edit model of the user interface that changes the addresses of the devices on a serial modem.
+// The logic of the window in which the user changes the addresses of the devices on a serial modem.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -8,8 +8,8 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Call this before Init. `control` is the COM object that owns this model; the DTM uses it to fill the list of
-    // DTMs.
+    // Must be called before Init(). `control` is the COM object that owns this model. The DTM calls `control` to fill
+    // the list of DTMs.
     void SetOwnerControl(IDispatch& control) { m_ownerControl = &control; }
 
     void CreateUI() override;

@@ -38,13 +38,14 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Get the DTM from the model each time. A reference stored here would keep it alive after the model's Shutdown().
+    // Provides access to the DTM. The view stores no reference to the DTM, because that would keep the DTM alive after
+    // the model's Shutdown().
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
     // The DTM that was selected before the list was cleared. AddDtmRow() selects it again.
     Text m_identityToReselect;
     bool m_areDialogsAllowed;
-    // True if the DTM has reported that it can communicate. Addresses cannot be changed then.
+    // True while the DTM may communicate through the port. The user cannot change addresses during that time.
     bool m_isPortInUse = false;
 };

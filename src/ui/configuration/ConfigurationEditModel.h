@@ -1,4 +1,4 @@
-// The edit model of the configuration user interface, in which the user selects the address of the multiplexer.
+// The logic of the configuration window, in which the user selects the address of the multiplexer.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"

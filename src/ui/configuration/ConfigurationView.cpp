@@ -71,8 +71,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Read the address again, because another window may have changed it. Keep an address that the user selected but has
-// not saved.
+// Reads the address again, because another window may have changed it. If the user has selected an address but not
+// saved it, the selection stays.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

@@ -25,7 +25,8 @@ private:
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Get the DTM from the model each time. A reference stored here would keep it alive after Shutdown().
+    // Provides access to the DTM. The view stores no reference to the DTM, because that would keep the DTM alive after
+    // the model's Shutdown().
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon; // Visible while the selected address has not been saved.

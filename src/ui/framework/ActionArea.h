@@ -59,7 +59,7 @@ private:
 
     CUIController* m_controller = nullptr;
     std::vector<ActionButton> m_buttons;
-    QPixmap m_logoPicture; // Shown instead of m_logoText, unless it is null.
+    QPixmap m_logoPicture; // If null, m_logoText is shown instead.
     Text m_logoText;
     QFont m_logoTextFont;
     QColor m_logoTextColor;

@@ -25,7 +25,7 @@ public:
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
-    // Overrides must call CEditModelBase::Shutdown(), which releases the DTM. This may be called before or during
+    // Overrides must call CEditModelBase::Shutdown(), which releases the DTM. Shutdown() may be called before or during
     // CreateUI().
     virtual void Shutdown();
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }

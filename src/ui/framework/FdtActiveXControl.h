@@ -18,7 +18,8 @@ protected:
     FdtActiveXControl(std::u16string_view progId, const LayoutOptions& layoutOptions, QSize preferredSize)
         : m_impl(*this->Identity(), layoutOptions, preferredSize)
     {
-        // Qt aborts the program if a widget is created without a QApplication, so throw an exception first.
+        // Without a QApplication, Qt would abort the program when the first widget is created. Throw an exception
+        // instead.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
         m_impl.SetProgId(progId);
         m_impl.SetEditModel(&m_model);

@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-// The content of the window. Do not use the CFdtActiveXImpl here. A click can close the window, and the CFdtActiveXImpl
-// may then be deleted before this widget.
+// The content of the window. This class must not use the CFdtActiveXImpl: if a click closes the window, the
+// CFdtActiveXImpl may be deleted before this widget.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -112,8 +112,8 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Do nothing if a control in the view already has the focus. Check isVisible() too, because the hidden navigation
-    // tree may still have the focus.
+    // Do nothing if a control in the view already has the focus. isVisible() excludes the navigation tree, which is
+    // hidden but may still have the focus.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -202,8 +202,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // ReleaseDtm() sets m_isRegistering to false if the control is closed while it is registering. Finish the
-        // release now.
+        // If m_isRegistering is false, the control was closed during the registration, and ReleaseDtm() has postponed
+        // its work until now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -262,8 +262,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status bar before calling TranslateName(). That function calls the DTM, which may close the window, and
-    // GetStatusArea() would then return null. The DeletionGuard in Init() keeps the status bar alive.
+    // Get the status bar first: TranslateName() calls the DTM, which may close the window, and GetStatusArea() would
+    // then return null. The DeletionGuard in Init() keeps the status bar alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -292,8 +292,8 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and unregisters the control from the DTM. A failure in one step does not stop the next one.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // Init() is still registering the control. Tell it that the control was closed, and it will call ReleaseDtm() again
-    // when the registration has finished.
+    // If Init() is still registering the control, only clear the flag. Init() then calls ReleaseDtm() again after the
+    // registration.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until this function returns, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
@@ -335,7 +335,7 @@ try {
 // thread.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // Wait if the controller is handling an event. It calls this function again afterwards.
+    // Do nothing while the controller is handling an event. The controller schedules this function again afterwards.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
