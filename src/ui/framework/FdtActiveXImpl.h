@@ -1,5 +1,5 @@
 // The common implementation of all DTM user interfaces. It creates the window, registers with the DTM and passes
-// notifications from the DTM to the controller.
+// notifications from the DTM to the CUIController.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -25,8 +25,8 @@ public:
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If `on` is true, notifications from the DTM wait until the current event has been handled. Otherwise, they are
-    // handled immediately.
+    // If `on` is true, notifications from the DTM are queued while a user-interface event is being handled. If `on` is
+    // false, they are always handled immediately.
     void EnableUpdateQueue(bool on) { m_queuesUpdatesDuringEvents = on; }
 
     // These functions implement the COM interfaces IControlWindow, IDtmActiveXControl and IUpdateUI.
@@ -60,8 +60,8 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while RegisterWithDtm() is running. If the control is closed during that time, ReleaseDtm() sets this to
-    // false, and Init() then releases the DTM.
+    // True while RegisterWithDtm() is running. If the control is closed during that time, ReleaseDtm() only clears this
+    // flag, and Init() releases the DTM afterwards.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
@@ -73,7 +73,6 @@ private:
 
     std::deque<QueuedUpdate> m_queuedUpdates;
 
-    // Runs ReleaseDtm() and ProcessQueuedUpdates() later, in the message loop of this thread. Don't use Qt's event
-    // queue instead: new notifications arrive in this message loop and could overtake the queued ones.
+    // Runs ReleaseDtm() and ProcessQueuedUpdates() later, in the COM message loop of this thread.
     MessageReceiver m_messageReceiver;
 };

@@ -33,12 +33,12 @@ public:
     // `unusedState` is ignored.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
-    // Returns the worst state of all entries, or 0 if there are no entries. If the icons are hidden, call
-    // RefreshIcons() first.
+    // Returns the worst state of all entries, or 0 if there are no entries. The states are not updated while the icons
+    // are hidden, so call RefreshIcons() first in that case.
     int GetMaxState() const;
 
-    // Adds an entry below `parent`, or at the top level if it is null. The entry is placed behind `after`, or at the
-    // end if that is null.
+    // Adds an entry below `parent`, or at the top level if `parent` is null. The new entry follows the entry `after`,
+    // or becomes the last one if `after` is null.
     NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
                               NavigationEntry* after = nullptr);
     bool RemoveEntry(NavigationEntry* entry); // Returns false if the entry has child entries.
@@ -52,9 +52,9 @@ public:
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Selects the view's entry and so shows the view. Returns false if the view has no entry.
+    // Selects the view's entry in the tree, which also shows the view. Returns false if the view has no entry.
     bool SelectEntry(int viewId);
-    void SelectFirstEntry(); // Activates the view of the first entry.
+    void SelectFirstEntry(); // Also shows the view of the first entry.
 
 private:
     int UpdateEntryState(NavigationEntry& entry);

@@ -21,8 +21,8 @@ IconCache& GetIconCache()
     return cache;
 }
 
-// Load each icon only once. Qt caches the pixels of every QIcon, so loading an icon again would use more memory each
-// time.
+// Loads each icon file only once. Qt caches the pixels of every QIcon, so loading the same file again would use more
+// memory each time.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

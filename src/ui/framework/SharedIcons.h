@@ -9,8 +9,8 @@
 class CSharedIcons
 {
 public:
-    // Each user interface calls AddRef() when its window is created and Release() when it is destroyed. The last
-    // Release() removes the icons.
+    // Each user interface calls AddRef() when its window is created and Release() when its window is destroyed. The
+    // first AddRef() loads the icons, and the last Release() removes all icons.
     static void AddRef();
     static void Release();
 

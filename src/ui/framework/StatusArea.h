@@ -49,7 +49,7 @@ public:
         Good
     };
 
-    // The status bar has one pane for each of these values.
+    // Each of these functions updates its own pane of the status bar.
     void SetMessageText(std::u16string_view text);
     void SetConnectionState(int state); // Shows "Disconnected" if `state` is invalid.
     void SetDataSetState(int state);    // Shows "Default" if `state` is invalid.

@@ -35,7 +35,7 @@ CUIController::DeletionGuard::~DeletionGuard()
     if (m_nestingDepth) --*m_nestingDepth;
     if (m_nestingDepth && !m_controller.AreNotificationsBlocked()) m_controller.m_onNotificationsUnblocked();
     if (--m_controller.m_guardCount > 0) return;
-    // Use deleteLater(), because this may be called from an event handler of one of these widgets.
+    // Use deleteLater(), because an event handler of one of these widgets may still be running.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
         if (widget) widget->deleteLater();
 }
@@ -104,7 +104,8 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // An event handler of this widget may still be running, so delete the widget only when no DeletionGuard exists.
+    // An event handler of this widget may still be running, so the widget is deleted later, when the last DeletionGuard
+    // is destroyed.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -119,8 +120,8 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // m_windowContent becomes the parent of the dialog, and Qt deletes them together. `guard` keeps both alive while
-    // the dialog is open, even if the frame application closes the window.
+    // Qt deletes the dialog together with its parent, m_windowContent. `guard` prevents this while the dialog is open,
+    // even if the frame application closes the window.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // On some desktops, the user can bring the blocked window to the front by clicking it. Return to the dialog in that
@@ -181,7 +182,7 @@ void CUIController::ActivateView(int id)
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
     // Hiding the old view sends any unfinished text input to the edit model, which may then remove or replace the new
-    // view. Check that it is still there.
+    // view. Stop in that case.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -239,8 +240,8 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // Do not use deleteLater() if no DeletionGuard exists. When the program exits, there is no event loop that would
-    // delete the widget.
+    // Without a DeletionGuard, delete the widget immediately. deleteLater() needs an event loop, and there is none when
+    // the program exits.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

@@ -1,5 +1,5 @@
-// Connects the parts of a DTM's user interface: the views, the edit model and the DTM. Call all functions on the
-// user-interface thread.
+// Connects the views of a DTM's user interface to the DTM and to the edit model, which contains the logic of the user
+// interface. All functions must be called on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -45,8 +45,8 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*nestingDepth` while the guard exists. `nestingDepth` is &m_eventDepth, &m_activationDepth or
-        // null.
+        // The constructor increments `*nestingDepth`, and the destructor decrements it. `nestingDepth` is
+        // &m_eventDepth, &m_activationDepth or null.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -54,8 +54,8 @@ public:
         int* const m_nestingDepth;
     };
 
-    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when notifications from
-    // the DTM no longer have to wait.
+    // `control` is the COM object of the user interface. `onNotificationsUnblocked` is called when
+    // AreNotificationsBlocked() becomes false.
     explicit CUIController(
         const LayoutOptions& layoutOptions, IUnknown* control = nullptr,
         std::function<void()> onNotificationsUnblocked = [] {});
@@ -70,7 +70,7 @@ public:
     // Events
 
     // Sends the event to the edit model and returns true if the edit model handled it. If the edit model throws an
-    // exception, the event gets its message as the error text.
+    // exception, the exception's message becomes the error text of the event.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
@@ -82,12 +82,12 @@ public:
     // case.
     bool MayTakeFocus() const;
 
-    // Hides the widget now, but deletes it only when no DeletionGuard exists. Until then, an event handler of the
+    // Hides the widget now and deletes it when the last DeletionGuard is destroyed, because an event handler of the
     // widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog and returns its result. Returns 0 if the window was closed in the meantime. The views and the
-    // other parts of the window may then be deleted.
+    // Shows the dialog and returns its result, or 0 if the window was closed while the dialog was open. Callers that
+    // use a view after this call need a DeletionGuard, because closing the window deletes the views.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -114,8 +114,8 @@ public:
     // invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // These functions return null if the window is closed. Any COM call can close the window, so create a DeletionGuard
-    // first if you need the pointer after the call.
+    // These functions return null if the window is closed. The frame application can close the window during any COM
+    // call, so create a DeletionGuard first if you need the pointer after the call.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -126,8 +126,8 @@ public:
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
 
-    // The initial width of the navigation tree, either in pixels or as a fraction of the window's width. The fraction
-    // is used unless it is 0.
+    // The initial width of the navigation tree. If the ratio is not 0, the ratio is used instead of the width in
+    // pixels.
     void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }  // -1 means half of the window.
     void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; } // A fraction of the window width.
     int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
@@ -137,8 +137,8 @@ public:
 
     // True if the edit model lets the user change values, or if there is no edit model.
     bool IsEditable() const;
-    // True if this window has locked the data set for editing. An edit model's IsEditable() must return false if this
-    // is false.
+    // True if this window has locked the data set for editing. Without this lock, IsEditable() of the edit model must
+    // return false.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
@@ -205,8 +205,8 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // The number of FireEvent() and ActivateView() calls in progress. Notifications from the DTM wait until both are 0,
-    // because they could change the views in the middle of an event.
+    // The number of FireEvent() and ActivateView() calls in progress. Notifications from the DTM wait until no such
+    // call is in progress, because a notification could change the views.
     int m_eventDepth = 0;
     int m_activationDepth = 0;
 

@@ -95,7 +95,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
-    // For use by the edit model. The framework ignores this flag.
+    // A flag that an edit model can use for its own purposes. The framework ignores the flag.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 

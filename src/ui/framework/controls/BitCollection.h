@@ -35,7 +35,7 @@ public:
     int GetCount() const { return static_cast<int>(m_entries.size()); }
     void Clear() { m_entries.clear(); }
 
-    // Returns a check box entry without a label if `index` is out of range.
+    // Returns a default-constructed entry if `index` is out of range.
     const Entry& GetAt(int index) const
     {
         static const Entry none;

@@ -11,7 +11,7 @@ public:
     int AddChoice(const CChoice& choice);      // Returns the index of the new choice.
     const CChoice& GetChoice(int index) const; // Returns an empty choice if `index` is out of range.
     int GetCount() const { return static_cast<int>(m_choices.size()); }
-    // Removes the choices but not the selection. Call SetSelectedIndex(-1) to clear the selection as well.
+    // Removes all choices but keeps the selected index. Call SetSelectedIndex(-1) to clear the selection as well.
     void Clear() { m_choices.clear(); }
 
     int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.

@@ -25,7 +25,8 @@ public:
     }
 
 private:
-    // Some styles ignore setMaxVisibleItems(). This one wraps the current style and makes it work.
+    // Some styles ignore setMaxVisibleItems(). This class wraps the application's style and makes setMaxVisibleItems()
+    // work.
     class PopupStyle final : public QProxyStyle
     {
     public:

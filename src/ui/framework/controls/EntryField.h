@@ -17,13 +17,13 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Do not accept dropped text. Dropping text does not give the field the focus, and without losing the focus the
-        // field would never send the text.
+        // Do not accept dropped text, because it might never be sent. The field sends its text when it loses the focus,
+        // but dropping text does not give it the focus.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or only lost it because its window is disabled for the moment.
+    // Returns true if the control has the focus, or should get the focus back when its window is enabled again.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // Returns true while the user is typing. During this time, new values from the device must not replace the text.
@@ -39,8 +39,8 @@ public:
     }
 
 protected:
-    // The cursor was moved to the start of the text when the field lost the focus, so restore the cursor position or
-    // selection that the user left.
+    // Restores the cursor position from before the field lost the focus. If all the text was selected at that time,
+    // selects all the text again.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
@@ -52,8 +52,8 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // Qt clears the selection unless the whole window loses the focus or a menu opens. Pretend that the window
-        // loses the focus if the field will get it back.
+        // When a field loses the focus, Qt clears the selection, but not if the reason is ActiveWindowFocusReason. Use
+        // this reason if the field will get the focus back.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
@@ -61,18 +61,17 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // When a window is disabled, the focused field loses the focus, and Qt does not return it later. Do that here when
-    // the window is enabled again.
+    // Returns the focus to the field when its window has been disabled and is enabled again. Qt does not do this.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // If the field is disabled while another window is active, Qt does not call focusOutEvent(). Remember here that
-        // the field should get the focus back.
+        // If the field is disabled while another window is active, Qt does not call focusOutEvent(), so set
+        // m_awaitsFocus here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // When the frame application enables the window again, it may also restore the focus. Wait until it has done so
-        // before checking whether the user has left the field.
+        // The frame application may restore the focus itself after enabling the window. Let it do so before checking
+        // whether the user has left the field.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 
