@@ -1,5 +1,5 @@
-// Like CFdtBitEnumeratedControl, but each check box stands for a single bit. The layout description contains the number
-// of the bit, not a mask.
+// A group of check boxes for a bit field, with one check box for each bit. The layout description contains bit numbers,
+// not masks.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"

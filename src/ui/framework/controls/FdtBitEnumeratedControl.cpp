@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// Lock the check boxes until the value has been read, unless it can never be read. A click writes the whole value, so
-// it would clear the bits that we do not know yet.
+// Returns false until the value has been read. A click writes all bits, so it would clear the bits that are still
+// unknown. Values that cannot be read are editable at once.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();

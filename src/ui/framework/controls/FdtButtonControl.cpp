@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The space to the left and right of a button's text, in pixels. A button with a long label becomes wider.
+// The extra space, in pixels, on each side of a label that is too long for the default button width.
 static constexpr int c_margin = 6;
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)

@@ -1,5 +1,4 @@
-// A button that runs a command. Clicking it sends a CCommandEvent with the button's tag, which says which command to
-// run.
+// A button that runs a command. Clicking it sends a CCommandEvent with the button's tag, which identifies the command.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

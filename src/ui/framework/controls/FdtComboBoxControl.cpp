@@ -30,7 +30,7 @@ public:
     void ShowSelectedChoice() { setCurrentIndex(m_choices.GetSelectedIndex()); }
 
 private:
-    // A disabled list looks like a locked text field, because grayed-out text is hard to read.
+    // Draws a disabled list like a locked text field, because grayed-out text is hard to read.
     void paintEvent(QPaintEvent* event) override
     {
         if (isEnabled()) return QComboBox::paintEvent(event);
@@ -66,14 +66,13 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // The next letter starts a new search if the user pauses for longer than this. Three times Qt's interval is
-        // enough for slow typists.
+        // End the search if the user pauses. Qt's interval is too short for slow typists, so triple it.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with these letters. Start a new search with the last letter if the user had already typed a
-        // complete choice, or is pressing the same letter to step through the choices.
+        // No choice starts with these letters. The last letter starts a new search if the letters before it are a
+        // complete choice, or if the user is repeating one letter.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
@@ -156,7 +155,8 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Sends the choice to the edit model. Selecting the same choice again only sends it if the control shows an error.
+// Sends the selected choice to the edit model, which handles the user's input. An unchanged choice is sent again only
+// if the control shows an error.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.

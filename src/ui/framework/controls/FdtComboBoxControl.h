@@ -23,8 +23,8 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // The choices, with the one selected that was last read from or written to the device. m_list may show a different
-    // one while the user is searching for a choice.
+    // The choice selected here is the value that was last read from the device or sent by this control. m_list may show
+    // another choice while the user is searching.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

@@ -112,8 +112,8 @@ void CFdtControlBase::UpdateAccessibleName()
     const QString name =
         (m_label->text().replace("&&", "&") + " " + (m_unitLabel ? m_unitLabel->text() : QString())).trimmed();
     m_input->setAccessibleName(name);
-    // Screen readers read out the name of the focused field, so each of the four fields of an IP address needs the name
-    // as well.
+    // An IP address control has four text fields. Screen readers read out only the name of the focused field, so set
+    // the name for each field.
     for (QLineEdit* part : m_input->findChildren<QLineEdit*>())
         part->setAccessibleName(name);
 }
@@ -138,8 +138,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types in a locked field, keep it locked until one second after the last key. If it were unlocked in the
-// middle of a word, it would contain only the rest of the word.
+// Keeps a locked field locked until one second after the last key. If it were unlocked in the middle of a word, the
+// field would receive only the end of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);

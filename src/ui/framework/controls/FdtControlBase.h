@@ -75,8 +75,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each Update function reads one attribute of `element`. If the attribute is missing, the property gets its default
-    // value; only the tooltip, unit and label stay the same.
+    // Each of these functions applies one attribute of `element`. A missing attribute restores the default value, but
+    // leaves the tooltip, unit and label unchanged.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -84,8 +84,8 @@ protected:
     void UpdateLabelFromXml(const XmlNode& element);
     void UpdateRefreshingFromXml(const XmlNode& element);
     void UpdateModifiedFromXml(const XmlNode& element);
-    void UpdateEnabledFromXml(const XmlNode& element); // Throws an exception unless the attribute is a boolean.
-    void UpdateVisibleFromXml(const XmlNode& element); // Throws an exception unless the attribute is a boolean.
+    void UpdateEnabledFromXml(const XmlNode& element); // Throws an exception if the attribute is not a boolean.
+    void UpdateVisibleFromXml(const XmlNode& element); // Throws an exception if the attribute is not a boolean.
 
     void SetSemanticError(std::u16string_view errorText);
     bool HasSemanticError() const { return m_hasSemanticError; }
@@ -104,8 +104,8 @@ protected:
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the value that the user entered to the edit model. If the edit model rejects it, the control's state icon
-    // shows the error.
+    // Sends the value that the user entered to the edit model, which handles the user's input. If the edit model
+    // rejects the value, the state icon shows the error.
     void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -116,8 +116,8 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while the DTM changes the value of the input widget. No events are sent in the meantime, because the change
-    // does not come from the user.
+    // True while UpdateFromXml() changes the input widget. The control sends no events then, because the change does
+    // not come from the user.
     bool m_areEventsBlocked = false;
 
     // The layout of the row, in pixels. Derived classes can set other values in their constructors, before CreateRow()
@@ -133,8 +133,7 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    // Receives the keys that a locked input widget ignores. While the user is typing, the widget stays locked (see
-    // m_keepLockedTimer).
+    // Receives the keys that a locked input widget ignores, and starts m_keepLockedTimer.
     void keyPressEvent(QKeyEvent* event) override;
     void UpdateRowGeometry();
     void UpdateAccessibleName(); // Sets the name of the input for screen readers.
@@ -156,8 +155,8 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // Keeps a locked field locked until the user stops typing. Otherwise, the field could be unlocked in the middle of
-    // a word, and would contain only the rest of it.
+    // Runs while the user is typing in a locked field, which stays locked until the timer ends. If the field were
+    // unlocked earlier, it would receive only the end of a word.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

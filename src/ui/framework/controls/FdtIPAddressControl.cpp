@@ -82,7 +82,8 @@ public:
     }
 
 private:
-    // A dot moves to the next of the four fields. Backspace and the arrow keys leave a field at its start or end.
+    // A dot or the right arrow key at the end of a field moves to the next field. Backspace or the left arrow key at
+    // the start moves to the previous field.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
@@ -167,12 +168,12 @@ void CFdtIPAddressControl::AddressInput::SetLocked(bool isLocked)
 
 void CFdtIPAddressControl::AddressInput::FocusField(int index)
 {
+    // TabFocusReason also selects the text of the field.
     if (index >= 0 && index < std::ssize(m_numberFields))
-        m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Selects the text.
+        m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason);
 }
 
-// If the user pastes a complete address, its numbers are spread over the four fields. Any other number is cut to three
-// digits and limited to 255.
+// Spreads a pasted address over the four fields. Limits a single number to three digits and to 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
@@ -242,8 +243,7 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
-    // If the user has restored the old address, do not send it to the device. Show the address that arrived from the
-    // device in the meantime.
+    // If the user has undone the edit, send nothing. Show the address that arrived from the device during the edit.
     if (m_addressInDevice != m_addressBeforeEdit && address == m_addressBeforeEdit)
         return SetAddressText(m_addressInDevice);
     m_addressBeforeEdit = address;

@@ -12,7 +12,7 @@ public:
     Text GetTypeName() const override { return u"FdtIPAddressControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    Text GetAddressText() const;                      // Numbers that the user left empty count as 0.
+    Text GetAddressText() const;                      // Empty fields count as 0.
     void SetAddressText(std::u16string_view address); // Shows 0.0.0.0 if `address` is invalid.
 
 private:
@@ -22,7 +22,7 @@ private:
     void CommitValue(); // Called when the user presses Enter or leaves the control.
 
     AddressInput* m_addressInput = nullptr;
-    // The address that the device has, as far as we know: the last one that was read or sent.
+    // The address that was last read from the device or sent by this control.
     Text m_addressInDevice = u"0.0.0.0";
     // The address that the control showed before the user began to edit it.
     Text m_addressBeforeEdit = m_addressInDevice;

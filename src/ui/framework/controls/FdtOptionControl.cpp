@@ -45,8 +45,8 @@ void CFdtOptionControl::ShowSelectedChoice()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {
-        // In an exclusive group, Qt does not let us uncheck the selected button. Leave the group for a moment, because
-        // there may be no selected choice.
+        // Qt never unchecks the selected button of an exclusive group. Leave the group briefly, so that all buttons can
+        // be unchecked if no choice is selected.
         option->setAutoExclusive(false);
         option->setChecked(i == selected);
         option->setAutoExclusive(true);

@@ -64,7 +64,7 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // Qt may report a changed text as unmodified after an undo. Set the flag ourselves, or the new value is not
+        // After an undo, Qt may report a changed text as unmodified. Set the flag here, otherwise the text would not be
         // sent.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
@@ -118,8 +118,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters. A text from the device may be longer and must not be cut off, so pass its
-// length as `lengthToKeep`.
+// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is greater. Callers pass the length of a text
+// that must not be cut off.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
@@ -166,8 +166,7 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // If the user has restored the old text, do not send it to the device. Show the value that arrived from the device
-    // in the meantime.
+    // If the user has undone the edit, send nothing. Show the value that arrived from the device during the edit.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;

@@ -42,7 +42,7 @@ private:
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;
-    QString m_deviceValue;     // The value that the device has, as far as we know: the last one that was read or sent.
+    QString m_deviceValue;     // The value that was last read from the device or sent by this control.
     QString m_valueBeforeEdit; // The value shown before the user began to edit it.
     EntryField* m_entryField = nullptr;
 };

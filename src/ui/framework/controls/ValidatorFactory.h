@@ -1,4 +1,4 @@
-// Creates validators from their XML descriptions in layouts and control data.
+// Creates validators, which check the user's input, from their descriptions in XML.
 #pragma once
 
 #include "platform/Xml.h"

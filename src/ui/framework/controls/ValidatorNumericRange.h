@@ -1,5 +1,4 @@
-// Validators for numbers from `minimum` to `maximum`, both included. `texts` contains the error messages; without it,
-// they are empty.
+// Validators for numbers from `minimum` to `maximum`, inclusive. If `texts` is null, the error messages are empty.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"

@@ -31,8 +31,7 @@ int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// Call SetSize() and SetLabelLines() before CreateControl(), which uses their values, and SetLabelAndPosition() after
-// it, because it needs the label.
+// Call SetSize() and SetLabelLines() before CFdtControlBase::CreateControl(), and SetLabelAndPosition() after it.
 
 // Uses the size from the layout description. A width or height below `minimum` is ignored, and the default stays.
 void SetSize(CFdtControlBase& control, Element element, int minimum)
@@ -185,8 +184,8 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control needs LayoutOptions::supportsTabsAndRadioButtons. Without that option, it is left to the
-    // custom factory.
+    // If true, CFdtControlFactory creates the control only if LayoutOptions::supportsTabsAndRadioButtons is set.
+    // Without this option, the application's custom factory has to create it.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -26,7 +26,7 @@ bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16st
 // Replaces the children of `target` with copies of the children of `source`.
 void ReplaceChildren(const XmlNode& target, const XmlNode& source);
 
-// Returns the folder of the shared library that a function or global variable belongs to. Pass its address.
+// Returns the folder of the shared library that contains the function or global variable at `address`.
 std::filesystem::path GetModuleDirectory(const void* address);
 
 // Reads the number at the start of the string. Returns 0 if there is no number.

@@ -21,7 +21,7 @@ public:
 
     virtual void UpdateControlData(std::u16string_view xml) = 0; // Applies new values to the controls.
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) = 0;
-    virtual void UpdateControlStates() = 0; // Locks or unlocks the controls.
+    virtual void UpdateControlStates() = 0; // Locks the controls unless the user may edit them.
 
     // Called with the controller when the view is created, and with null when the view is removed.
     virtual void SetUIController(CUIController* controller) = 0;
@@ -32,7 +32,8 @@ public:
     virtual void UpdateViewState() = 0;   // Called by a control when its state changes.
     virtual int GetViewState() const = 0; // Returns the worst CFdtControlBase::State of all controls.
 
-    // Returns an XML list of the controls, which the edit model sends to the DTM to request their values.
+    // Returns an XML list of the controls. The edit model sends this list to the DTM to request the values of the
+    // controls.
     virtual Text GetControlsXml() const = 0;
 
     // Returns the width of the label column in pixels.

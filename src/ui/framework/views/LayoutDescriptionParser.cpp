@@ -80,8 +80,8 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     }
 }
 
-// If the layout description sets `autoSizeLables` (spelled like this in the XML), returns the width of the widest label
-// in the view, otherwise `defaultWidth`.
+// Returns the width of the widest label if the layout description sets `autoSizeLables` (spelled like this in the XML).
+// Otherwise, returns `defaultWidth`.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;

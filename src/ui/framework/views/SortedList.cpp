@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// Qt shows a down arrow for ascending order, but this list should show an up arrow. Always pass the opposite order to
-// setSortIndicator().
+// Qt draws a down arrow for ascending order, but this list uses an up arrow. These constants name the arrow, not the
+// order of the rows.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
@@ -124,8 +124,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Select the current row when the user tabs into the list. In a list with a single row, the arrow keys have no other
-// row to move to, so that row could never be selected.
+// Selects the current row when the user tabs into the list, because the arrow keys cannot select the only row of a
+// list.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

@@ -39,7 +39,7 @@ private:
     int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    // The width of the header or the longest text in the last column, whichever is wider. If the list is narrower, the
-    // user can scroll.
+    // The width that the last column needs for its header and its longest text. If the list is too narrow, the user can
+    // scroll.
     int m_minimumLastColumnWidth = 0;
 };

@@ -60,14 +60,14 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     LayOut();
 }
 
-// Move the focus while the old page is still the current one. The field that loses the focus sends its value, and the
-// edit model then refreshes the current page.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentPageIndex) return;
     QWidget* page = m_pages[static_cast<std::size_t>(index)]->GetWindow();
     page->show();
     page->raise();
+    // Move the focus before changing the current page. The field that loses the focus sends its value, and the edit
+    // model then refreshes only the current page.
     if (IApplicationView* old = GetCurrentPage(); old && HasFocus(*old->GetWindow())) {
         CTabFocusRing ring;
         ring.AddWindow(CTabFocusRing::View, page);
