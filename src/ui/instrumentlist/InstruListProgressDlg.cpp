@@ -16,7 +16,7 @@ struct PhaseText
     std::u16string_view english;
 };
 constexpr PhaseText c_texts[] = {
-    // In the order of CInstruListProgressDlg::SearchPhase.
+    // Indexed by CInstruListProgressDlg::SearchPhase.
     {u"INSTRUMENT_LIST_PROGRESS_DESC_START", u"Started refreshing"},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_IN_PROGRESS", u"Refreshing..."},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_FAILED", u"Failed to refresh the Instrument List!"},

@@ -75,8 +75,8 @@ void CInstrumentListEditModel::RefreshInstrumentList()
     ThrowIfFailed(m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
-    // Move the focus to the instrument list first. When the Refresh button is disabled, the focus would move to the
-    // Close button, and Enter would close the window.
+    // Focus the instrument list before disabling the Refresh button. Otherwise, the focus would move to the Close
+    // button, and Enter would close the window.
     if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
     UpdateRefreshButton(false);
     if (areDialogsAllowed == VARIANT_TRUE) return RunProgressDialog();

@@ -10,8 +10,8 @@ class CInstrumentListView final : public CApplicationViewBase
 public:
     explicit CInstrumentListView(const CTextProvider& texts);
 
-    // Shows the instruments of an InstrumentList document in the same order. Clears the list and returns false if the
-    // document is neither empty nor valid XML.
+    // Shows the instruments of an InstrumentList document in the same order. An empty document clears the list. Invalid
+    // XML also clears the list, and the function returns false.
     bool LoadInstrumentList(std::u16string_view document);
 
 private:

@@ -17,7 +17,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
         const CUIController::DeletionGuard guard(*m_controller);
         try {
             ClosePageUnlessRunning();
-        } catch (...) { // Not a problem: the DTM's views are created the next time the layout is loaded.
+        } catch (...) { // Loading the layout failed. The progress page stays open until the layout is loaded again.
         }
     });
 }
@@ -92,8 +92,6 @@ void CConsistencyUploaderProxy::ReportUploadFailure()
         dtm->ManageEditSession(c_onlineStoreId, static_cast<std::int32_t>(EditRequestKind::LogAuditTrailEvent),
                                message.Get(), &ignored);
 }
-
-// The progress page
 
 CConsistencyView* CConsistencyUploaderProxy::GetProgressView() const
 {

@@ -23,7 +23,8 @@ DateEntry::DateEntry(const QLocale& locale) : m_locale(locale)
     qsizetype end = 0;
     for (int part = 0; part < c_partCount; ++part) {
         const QRegularExpressionMatch match = s_part.match(format, end);
-        m_partFormats += match.captured() == "yy" ? "yyyy" : match.captured(); // "1/2/03" is ambiguous.
+        // Show the year with four digits, because a date such as "1/2/03" is ambiguous.
+        m_partFormats += match.captured() == "yy" ? "yyyy" : match.captured();
         m_separators += format.mid(end, match.capturedStart() - end);
         end = match.capturedEnd();
     }
@@ -77,8 +78,8 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// After a complete day, month or year, the next part is selected automatically. If the user then presses the right
-// arrow key as well, stay there.
+// When the user completes a day, month or year, the next part is selected automatically. If the user also presses the
+// right arrow key, the selection does not move again.
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
@@ -115,8 +116,8 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year, starting with part `firstPart`. Returns false if the text is not a date
-// or something follows the date.
+// Splits m_typedText into day, month and year, starting with part `firstPart`. Returns false if some of the text cannot
+// be part of a date.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -132,7 +133,7 @@ bool DateEntry::SplitTypedText(int firstPart)
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // What follows cannot be part of a date. Keep it visible so that the user can correct it.
+            // The rest of the text cannot be part of a date. Keep it visible so that the user can correct it.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }

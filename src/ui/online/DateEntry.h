@@ -20,7 +20,7 @@ public:
     // Adds typed or pasted text. Moves on to the next part when the current one is complete or the user types a
     // separator.
     void EnterText(const QString& text);
-    void RemoveLastCharacter(); // Undoes the last typed character, but not what was there before SelectPart().
+    void RemoveLastCharacter(); // Only removes characters typed since the last SelectPart().
     bool HasTypedText() const;
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 
@@ -43,8 +43,8 @@ private:
     QStringList m_typedParts; // What the user typed for each part. Where nothing was typed, m_date is shown.
     int m_selectedPart = 0;
 
-    // What was selected and entered before the user typed m_typedText. For Backspace, RemoveLastCharacter() goes back
-    // to this and types the text again without its last character.
+    // The selected part and the typed parts before the user typed m_typedText. Whenever m_typedText changes,
+    // SplitTypedText() starts again from these values.
     int m_partBeforeTyping = 0;
     QStringList m_previousTypedParts;
 

@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // If the user types something and deletes it again, this is false.
+    // Typing something and deleting it again does not count as a change.
     bool IsChanged() const { return m_entry.HasTypedText() || m_entry.GetDate() != m_dateBeforeEdit; }
     void ShowEntry(bool isModified);
     void SelectPart(int part)
@@ -157,7 +157,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         if (event->matches(QKeySequence::Paste))
             selectAll();
         else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
-            return event->ignore(); // Shortcuts such as Ctrl+D on X11 would delete text, but not in m_entry.
+            return event->ignore(); // Shortcuts such as Ctrl+D on X11 would delete text that m_entry still contains.
         EntryField::keyPressEvent(event);
     }
 }
@@ -254,8 +254,8 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Shows the date in `value`. If the day does not exist, such as 30 February, shows the device's previous date; if the
-// text is no date at all, shows today.
+// Shows the date in `value`, or today if `value` is not a date. If the day does not exist, such as 30 February, shows
+// the previous date from the device.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");

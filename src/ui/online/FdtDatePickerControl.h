@@ -32,8 +32,7 @@ private:
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
-    // The edit model rejected the last date. Remember this, so that the user can press Enter to send the same date
-    // again.
+    // True if the edit model rejected the last date. The user can then press Enter to send the same date again.
     bool m_isDateRejectedByModel = false;
 
     // True if the device has no valid date. The field then offers m_lastDeviceDate as a suggestion, but does not send

@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// What the user can type. The first group is the digits before the decimal point and the second one those after it;
-// IsNumber() uses them to limit the number of digits.
+// Regular expressions for numbers. The first group captures the digits before the decimal point, and the second group
+// captures the digits after it. IsNumber() limits the length of each group.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";

@@ -9,8 +9,8 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`, which may disable the widget that has the focus. Qt would then focus the next field, and the user
-    // would type into the wrong one, so we focus the nearest enabled parent instead.
+    // Calls `change`. If `change` disables the focused widget, the nearest enabled parent gets the focus. Qt would
+    // focus the next field instead, and the user would type into that field by mistake.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Gives the widget the focus as soon as it is enabled, unless the user has gone to another widget by then.

@@ -26,7 +26,7 @@ bool CMethodProxy::IsPageShown() const
     return IsRunning() && m_controller->GetActiveViewId() == COnlineEditModel::MethodPage;
 }
 
-// Start and end
+// Starting and ending device methods
 
 void CMethodProxy::StartMethod(std::u16string_view method)
 {
@@ -38,8 +38,8 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// While a device method is running, the DTM does not start any device checks. The progress page would therefore stay
-// open, so close it.
+// The DTM does not start device checks while a device method is running. If the progress page is still waiting for a
+// check, close the page.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressViewUnlessRunning();
@@ -72,11 +72,11 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page first. If it were still there when it loses the focus, it would send a value that the user has
-    // not finished entering.
+    // Remove the page before showing another view. Otherwise, a field that the user is still editing would lose the
+    // focus and send an unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, keep m_runningSequence until the view is shown, or the view would start the edit action
-    // again.
+    // Showing a view starts its edit actions (short device methods) unless m_runningSequence is set. After an edit
+    // action, clear m_runningSequence only when the view is shown, or the action would start again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -190,7 +190,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return at once, because showText() may delete the other labels that this loop would visit.
+    // Return right after showText(), because it may delete other labels in the list.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);

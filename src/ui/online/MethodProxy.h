@@ -31,8 +31,8 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
-    // An edit action is a short device method that the DTM runs before or after the user edits a parameter. Call this
-    // after starting one, or UpdateUI() ignores its pages.
+    // An edit action is a short device method that the DTM runs before or after the user edits a parameter. UpdateUI()
+    // ignores the pages of an edit action unless this function was called when the action started.
     void OnEditActionStarted();
 
     // Must be called if the window closes during a device method, because the user can no longer answer its questions.
@@ -72,10 +72,10 @@ private:
 
     PageSequence m_runningSequence = PageSequence::None;
     XmlDocument m_page; // The current page, with the values that the user has entered.
-    Text m_pageLayout;  // The layout of m_page. If the next page has the same one, we keep the controls.
+    Text m_pageLayout;  // The layout of m_page. If the next page has the same layout, we keep the controls.
     bool m_isWaitingForUser = false;
 
-    // Where the user was before the device method started. We go back there when it ends.
+    // The view and the focused widget before the device method started. We return to them when the method ends.
     int m_previousViewId = 0;
     QPointer<QWidget> m_previousFocus;
 };

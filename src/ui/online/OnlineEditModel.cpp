@@ -126,8 +126,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may no longer exist.
-    // Remember whether the layout hides the navigation tree. An edit action also hides it for a moment, which does not
-    // count.
+    // Remember whether the layout hides the navigation tree. While a device method is running, the tree is always
+    // hidden, so assume that the layout shows it.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -291,8 +291,8 @@ try {
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
     case DtmNotification::ResetHasEnded:
-        // The event log needs every notification, but the controller only tells the active view. Pass it on ourselves
-        // if another view is active.
+        // The controller passes notifications only to the active view, but the event log needs them even if another
+        // view is active.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(notificationCode, notificationText);
         return;
@@ -300,8 +300,8 @@ try {
         return;
     }
 } catch (...) {
-    // There is no point in reporting the error to the DTM, which only sent a notification. The view shows old values
-    // until the next refresh.
+    // Do not report the error to the DTM, because the DTM only sent a notification. The view shows old values until the
+    // next refresh.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
@@ -328,7 +328,7 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // We do not need the result, but must read this property: only then does the DTM repeat a failed identity check.
+    // Reading this property makes the DTM repeat a failed identity check. The returned value is not needed.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the device method ends.
     // The DTM does not read the event log until it has checked the identity of the multiplexer, so start the checks

@@ -36,8 +36,8 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
-    // Returns false while the DTM is offline. The page of a device method can be edited whenever it is waiting for the
-    // user.
+    // Returns false while the DTM is offline. For the page of a device method, returns true while the method is waiting
+    // for the user.
     bool IsEditable() const override;
     bool CanClose() override; // Returns false while a device method is running.
 
@@ -54,8 +54,8 @@ public:
     void ShowBuiltInView(BuiltInView view); // If the user was entering a value in the previous view, it is lost.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // `itemName` is a boolean property of the DTM, such as "IsIdentityCheckNeeded". If the DTM does not have it, the
-    // check is needed.
+    // Returns the boolean DTM property `itemName`, such as "IsIdentityCheckNeeded". Returns true if the DTM does not
+    // have the property.
     bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressViewUnlessRunning() { m_deviceChecks.ClosePageUnlessRunning(); }
     void RequestPrint();

@@ -22,7 +22,8 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // RequestClose() disables the Close button. If we get here, the window is still open, so enable the button again.
+    // RequestClose() disables the Close button, but the frame may keep the window open. This event shows that the
+    // window is still open, so enable the button again.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
     // Event handlers can call HandleEvent() again. Each call needs its own m_skipsViewRefresh, so restore the old value
     // afterwards.
@@ -74,8 +75,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     return true;
 }
 
-// Each view uses a lot of memory, so remove those that the user has not opened for a while. The sixth most recent view
-// stays as well, but its id is forgotten.
+// Removes views that the user has not opened recently, because each view uses a lot of memory. The six latest views
+// stay, but only five ids are kept, so later calls do not remove the sixth view.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
@@ -91,8 +92,8 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Shows the view. If the user was still entering a value in the old view, that value must not be sent, so block the
-// signals of its field.
+// Shows the view. If the user was still entering a value in the old view, blocks the signals of that field, so that the
+// unfinished value is not sent.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
     // ActivateView() may delete `field`, but `quiet` still needs it afterwards. `guard` delays the deletion, so it must
@@ -122,8 +123,8 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// If the DTM rejected what the user entered, keep showing it so that the user can correct it. A control ignores a new
-// value without a tag, so remove the tag.
+// If the DTM rejected the value that the user entered, keeps that value visible so that the user can correct it.
+// Controls are updated by tag, so removing the tag from `value` prevents the update.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
@@ -221,8 +222,8 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// If the user entered an invalid value, these functions return true without writing it. HandleEvent() then refreshes
-// the view, and the old value is back.
+// If the user entered an invalid value, these functions return true without writing the value. HandleEvent() then
+// refreshes the view, which restores the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {
