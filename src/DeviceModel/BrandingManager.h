@@ -1,5 +1,4 @@
-// Reads the branding file, which contains product names, supported device types and file paths. Logs errors, and
-// returns an empty result if data is missing.
+// Reads product names, device types and file paths from the branding file. Logs errors instead of throwing exceptions.
 #pragma once
 
 #include "platform/Xml.h"
@@ -10,8 +9,7 @@
 class CBrandingManager
 {
 public:
-    // Loads the branding file. Relative paths, including those in the file, are resolved against `libraryFolder`.
-    // Returns false if the file is missing or is not a branding file.
+    // Returns false if `file` is missing or is not a branding file. All relative paths start at `libraryFolder`.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
     // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.

@@ -1,5 +1,4 @@
-// Describes a device type: the functions in this structure add the parameters, commands, menus and so on to the device
-// model.
+// Describes a device type. The functions add its parameters, commands and menus to the device model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"

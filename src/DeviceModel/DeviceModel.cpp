@@ -34,8 +34,7 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // The user edits a copy of the offline values. Create the copy only now, so that it contains the initial values
-    // that were set above.
+    // Now that the initial values are set, create the copy that the user edits.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_onlineConsistency = std::make_unique<COnlineConsistencyService>(
@@ -177,9 +176,9 @@ std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
     return operations;
 }
 
-// Both stores have the same parameters, so only the first initializer registers their names in `m_services`.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
+    // Both stores have the same parameters, so register the names only once.
     CHARTParameterInitializer(m_description.createParameters, *m_onlineStore, &m_services, m_operations.get())
         .Initialize();
     CHARTParameterInitializer(m_description.createParameters, *m_offlineStore, nullptr, m_operations.get())

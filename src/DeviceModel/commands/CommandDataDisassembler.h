@@ -6,12 +6,11 @@
 
 #include <functional>
 
-// What to do if the response ends before a value is complete. Bit strings ignore this setting: their missing bits are
-// always set to 0.
+// What to do if the response ends before a value is complete.
 enum class ShortResponsePolicy
 {
     FillWithZeros,
-    KeepOldValue
+    KeepOldValue // Bit strings are still filled with zeros.
 };
 
 using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
@@ -19,8 +18,7 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // `onParameterRead` can be empty. It is called for every parameter that the response should contain, even if the
-    // device sent fewer bytes.
+    // `onParameterRead` can be empty. It is called for each expected parameter, even if the response is too short.
     CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
                              bool hasBigEndianEnumerations)
         : CCommandDataBase(parameters, hasBigEndianEnumerations),
@@ -28,8 +26,7 @@ public:
     {
     }
 
-    // Stores the response values in the parameter store that the calling thread has selected (see IParameters). Ignores
-    // any bytes after the last value.
+    // Stores the response values in the active parameter store (see IParameters). Ignores bytes after the last value.
     void Disassemble(const CTransaction::Items& items, std::u16string_view responseHex,
                      ShortResponsePolicy missingBytes) const;
 

@@ -1,4 +1,4 @@
-// Identifies a transaction of a command. Parsed from XML: <CommandIdentifier commandNumber="" commandTransaction=""/>
+// Parses a command and transaction number: <CommandIdentifier commandNumber="" commandTransaction=""/>
 #pragma once
 
 #include "platform/Text.h"

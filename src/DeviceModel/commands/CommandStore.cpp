@@ -3,8 +3,7 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// Returns the id of a command in INameLookup. Parameters use the same range of ids, so 30000 is added to the command
-// number to avoid a clash.
+// Parameters and commands share the ids in INameLookup, so add 30000 to avoid a clash.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

@@ -1,4 +1,4 @@
-// All commands of the device. Not thread-safe: do not add or remove commands while another thread is using this object.
+// All commands of the device. Not thread-safe while commands are added or removed.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

@@ -29,8 +29,7 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
     bool isNeeded = false;
     for (const CTransactionItem& item : read->GetResponseItems()) {
         if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_pendingParameters.insert(item.parameter).second;
-        // Always read an indexed parameter again: the index may have changed, so the last value may belong to a
-        // different element.
+        // The index may have changed since the last read, so always read array elements again.
         if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
     }
     return isNeeded;

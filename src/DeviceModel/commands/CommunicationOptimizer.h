@@ -1,5 +1,4 @@
-// Keeps track of the requested parameters. If one command reads several of them, it is sent only once. Thread-safe.
-// Never throws.
+// Avoids sending a read command again before its values have arrived. Thread-safe. Never throws.
 #pragma once
 
 #include <cstdint>
@@ -17,20 +16,16 @@ public:
     virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // Returns true if you should send the command that reads `parameter`. Further calls return false for all parameters
-    // in the response until their values arrive, so that the command is not sent twice. Always returns true if the
-    // response contains array or collection elements.
+    // Returns true if the read command of `parameter` must be sent, and marks its values as requested.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Allows all parameters to be requested again.
     virtual void Clear() = 0;
 
-    // Makes IsReadNeeded return true again for `parameter` and all other parameters that the same command reads. Call
-    // this before you repeat a read, for example after an error.
+    // Call this before you repeat a read, otherwise IsReadNeeded may return false.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns `parameter` and all other parameters that the same command reads, except elements of arrays and
-    // collections. Returns an empty set if no command reads `parameter`.
+    // Returns `parameter` and all others that the same command reads, except elements of arrays and collections.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

@@ -56,8 +56,7 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logCaption, message);
     m_dtm.GetNotification().SignalError(message);
-    // After an error, the requested values will not arrive. Clear the list of pending requests, so that the values can
-    // be requested again.
+    // The requested values will not arrive after an error, so allow them to be requested again.
     m_optimizer.Clear();
     RethrowException(here);
 }
@@ -141,8 +140,7 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// A write command can contain several parameters. Reads the other parameters again if their values are more than 10
-// seconds old, so that the command does not overwrite newer values in the device.
+// Refreshes the other parameters in the write command, so that old values do not overwrite the device's values.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";

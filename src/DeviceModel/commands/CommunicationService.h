@@ -1,5 +1,4 @@
-// Finds the command that reads or writes a parameter, and runs the device methods defined for the parameter. Derived
-// classes send the command.
+// Reads and writes parameters, and runs their device methods. Derived classes send the commands.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"
@@ -37,8 +36,7 @@ protected:
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // Run the device methods that the command's parameters need before and after a read or write (see
-    // IParameterAction). If a device method fails, these functions throw CBaseException.
+    // Run the device methods of the command's parameters (see IParameterAction). Throw CBaseException on failure.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the units of the parameters.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);

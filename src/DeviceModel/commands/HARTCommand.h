@@ -11,11 +11,10 @@ public:
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    // Adds or replaces a transaction, and returns its number. If `number` is 0, assigns the next number, starting at 1.
+    // Adds or replaces a transaction, and returns its number. Pass 0 to assign the next number.
     std::uint32_t AddTransaction(std::uint32_t number);
 
-    // Response codes that apply to every transaction of the command. If a transaction defines the same code, its
-    // definition is used instead (see CHARTTransaction).
+    // Response codes that apply to all transactions. A transaction can override them (see CHARTTransaction).
     void AddResponseCode(CHARTResponseCode code);                        // Replaces an existing entry for the code.
     const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Returns null if the code is not defined.
 

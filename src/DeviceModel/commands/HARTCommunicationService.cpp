@@ -145,8 +145,7 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // The setters above may change only the user's working copy. SetData also changes the applied value, which is
-        // sent to the device.
+        // Requests contain only applied values, so use SetData to apply the index immediately.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -191,8 +190,7 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         ExchangeCommand(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
-        // The device rejected the command, so mark the parameters in its response as unavailable. During an upload or
-        // download, leave them alone, because they hold the values of the data set.
+        // Mark the response parameters as unavailable, but keep the data set's values during an upload or download.
         if (isRejected && !m_onlineStoreDuringTransfer) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)
@@ -229,8 +227,7 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have sent a second command, to read the additional status. If the device rejected
-    // only that command, the upload or download has not failed, so overwrite the flag.
+    // AnalyseDataExchangeStatus may have sent another command and changed the flag, so restore the flag.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
@@ -255,8 +252,7 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // Some devices always set MoreStatusAvailable. Ignore the flag in the response to ReadAdditionalStatus, otherwise
-    // the requests would never end.
+    // Some devices always set MoreStatusAvailable. Ignore the flag after ReadAdditionalStatus to avoid an endless loop.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))
@@ -318,8 +314,7 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Shows the message and returns immediately. Waiting for the user to close it would block all communication with the
-// device.
+// Does not wait for the user to close the message, so that communication can continue.
 void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
                                                  const std::shared_ptr<const Text>& message)
 {

@@ -1,5 +1,4 @@
-// Sends HART commands to the device, and stores the response values in the parameters. Retries while the device is
-// busy.
+// Sends HART commands and stores the response values in the parameters. Retries while the device is busy.
 #pragma once
 
 #include "DeviceModel/commands/CommunicationService.h"
@@ -17,7 +16,7 @@ class CHartAccessSynchron;
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication
 {
 public:
-    // Create this object on the DTM's thread, because it shows its error messages on the thread that created it.
+    // Create this object on the DTM's thread, so that it can show error messages there.
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;
@@ -36,14 +35,12 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Some commands are sent all the time. Remember which error messages the user has already seen, so that they do not
-    // pop up again and again.
+    // Remembers whether the user has seen an error message, so that the message does not appear repeatedly.
     struct ErrorMessageState
     {
-        // If true, the user has already seen this message. Do not show it again until the command succeeds or
-        // communication restarts.
+        // Reset when the command succeeds or communication restarts.
         std::atomic<bool> isReported = false;
-        // Lets you check whether the message box is still open: the pointer expires when the user closes it.
+        // Expires when the user closes the message box.
         std::weak_ptr<const Text> message;
     };
 

@@ -1,5 +1,4 @@
-// A transaction of a HART command. It can define its own response codes, which take precedence over those of the
-// command.
+// A transaction of a HART command. Its own response codes override the command's response codes.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"
@@ -14,8 +13,7 @@ public:
 
     void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the code.
 
-    // Returns null if this transaction does not define the code. In that case, look for it in the command (see
-    // CHARTCommand).
+    // Returns null if the transaction does not define the code. The command may still define it.
     const CHARTResponseCode* GetResponseCode(std::uint32_t code) const;
 
 private:

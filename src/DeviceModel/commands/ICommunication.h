@@ -1,6 +1,4 @@
-// Reads values from the device into a parameter store, and writes values from the store to the device. The calling
-// thread selects the store (see IParameters). Call functions that wait for the device only on the command worker
-// thread.
+// Transfers values between the active parameter store (see IParameters) and the device.
 #pragma once
 
 #include <cstdint>
@@ -16,22 +14,23 @@ class ICommunication
 public:
     virtual ~ICommunication() = default;
 
-    // Does nothing if the parameter is hidden or cannot be read. Throws CBaseException if the communication fails, but
-    // not if the device rejects the command.
+    // ReadParameter, WriteParameter and HandleCommunicationRequest must be called on the command worker thread.
+
+    // Ignores hidden and unreadable parameters. Throws CBaseException if the communication fails, but not if the device
+    // rejects the command.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
 
-    // Has no effect if the parameter cannot be written, and handles errors like ReadParameter. If
-    // `readRelatedAfterwards` is true, then also reads the parameters that depend on the new value.
+    // Ignores parameters that cannot be written. `readRelatedAfterwards` also reads the parameters that depend on the
+    // new value.
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Call this before an upload or download, but after you have selected the offline store (see IParameters). Until
-    // you call EndDataSetTransfer(), values from the device are stored in the offline store and in `onlineStore`.
+    // Select the offline store before this call. Until EndDataSetTransfer(), `onlineStore` also receives the values
+    // from the device.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
-    // Returns false if the device has rejected a command since BeginDataSetTransfer(). Ignores commands that the device
-    // does not support.
+    // Returns false if the device rejected a command during the transfer. Unsupported commands do not count.
     virtual bool EndDataSetTransfer() = 0;
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
@@ -42,7 +41,6 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true when the communication starts to shut down, to hide messages about rejected commands. Passing true is
-    // thread-safe. Pass false only while no command is running.
+    // Pass true to hide messages about rejected commands (thread-safe). Pass false only while no command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

@@ -11,14 +11,12 @@ class IHARTCommunication
 public:
     virtual ~IHARTCommunication() = default;
 
-    // Retries while the device is busy, and shows a message if the device rejects the command. Throws CBaseException if
-    // the device does not respond.
+    // Shows a message if the device rejects the command. Throws CBaseException if the device does not respond.
     virtual HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) = 0;
 
     // Pass true to turn off the messages that ExecuteCommand shows when the device rejects a command.
     virtual void SuppressResponseCodeAnalysis(bool isSuppressed) = 0;
 
-    // Sends the command once, and shows no message if the device rejects it. Returns the response data as a hexadecimal
-    // string.
+    // Returns the response data as hexadecimal text. Does not retry or report rejected commands.
     virtual Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) = 0;
 };

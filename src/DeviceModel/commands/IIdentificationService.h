@@ -6,10 +6,9 @@ class IIdentificationService
 public:
     virtual ~IIdentificationService() = default;
 
-    // Asks the device for its type. Returns false if it is the wrong type or cannot be read.
+    // Returns false if the device has a different type or does not respond.
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
-    // Call this after IsExpectedDeviceTypeConnected has returned false. Returns true if a device of a different type
-    // responded, and false if there was no response or the service cannot tell.
+    // Tells why IsExpectedDeviceTypeConnected() returned false. Returns true if a device of a different type responded.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

@@ -10,14 +10,14 @@ enum class TransactionItemKind
 {
     Parameter,
     FixedByte,        // A constant byte in requests. Ignored in responses.
-    IndexedParameter, // An element of the array or collection `parameter`. `indexPath` tells which one.
+    IndexedParameter, // An element of the array or collection `parameter`. `indexPath` selects the element.
 };
 
 struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
-    // The bits that hold the value, or 0 if the value does not share its bytes with others.
+    // The bits that hold the value. 0 if the value fills whole bytes.
     std::uint32_t mask = 0;
     std::int32_t unusedIndex = c_noIndex;
     std::uint8_t fixedByte = 0;

@@ -54,8 +54,7 @@ private:
     ICommonServices& m_services;
     IDTMNotification& m_notification;
 
-    // Guards the members below. Unlock it before you call the frame, which may call this object back and cause a
-    // deadlock.
+    // Guards the members below. Unlock it before you call the frame, which may call this object back.
     mutable std::mutex m_mutex;
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;

@@ -17,8 +17,7 @@ public:
     void InitFunctionEvent(std::u16string_view text);
     void InitVariableEvent(std::u16string_view name, std::u16string_view oldValue, std::u16string_view newValue);
 
-    // Returns the event as XML. Throws CBaseException if you have not called an Init function, or if the document does
-    // not match the FDT schema.
+    // Throws CBaseException if no Init function was called, or if the XML does not match the FDT schema.
     Text GetXML() const;
 
 private:

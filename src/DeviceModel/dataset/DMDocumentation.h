@@ -17,8 +17,7 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // If `store` is set, the document lists all parameters that the user interface shows, with the values from this
-    // store. Otherwise, the document lists the parameters in its sections.
+    // If `store` is set, the document shows all parameters of the user interface instead of its sections.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; } // A text or a language key. Can be empty.

@@ -8,7 +8,7 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// Returns the text that is printed for the value. Enumerations show the label of the value, if it has one.
+// Returns the text to print: the label of an enumeration value, or the value itself.
 static Text GetDisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);

@@ -6,6 +6,6 @@ class CDocumentation;
 class IDeviceModelLogger;
 class IVirtualMemory;
 
-// Prints a parameter with its label, value, unit and range. Skips it if it is hidden or has no value yet.
+// Prints the label, value, unit and range of a parameter. Skips hidden parameters and missing values.
 void InsertDocumentVariable(CDocumentation& document, const IVirtualMemory& store, std::uint32_t parameter,
                             IDeviceModelLogger& logger);

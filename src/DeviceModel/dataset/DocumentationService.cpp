@@ -139,8 +139,7 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // If there is only one section, put its parameters directly into the root list, and give the list the name of the
-    // section.
+    // A single section needs no list of its own, so use its name for the root list.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -179,8 +178,7 @@ struct CDocumentationService::LayoutPrintState
     XmlDocument navigation; // The navigation tree of the user interface. Lists all views to print.
     Text progId;
     std::uint32_t store;
-    // Set to false after the first read error. Otherwise, the user might have to wait for a timeout for each remaining
-    // parameter.
+    // Set to false after the first read error, so that the user does not wait for more timeouts.
     bool uploadAllowed;
     // Parameters that have already been requested from the device, so that each is read only once.
     std::set<std::uint32_t> requested{};
@@ -204,14 +202,14 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
         AddNavigationEntry(document, layout, entry);
 }
 
-// Returns the ids of all parameters in a view. Each control has the id of its parameter in its `tag` attribute.
+// Returns the ids of all parameters in a view, from the `tag` attributes of the controls.
 static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
 {
     std::vector<std::uint32_t> ids;
     for (const XmlNode& tag : view.Select(u".//@tag")) {
         try {
             ids.push_back(CConversions::to_uint(tag.InnerText()));
-        } catch (const std::exception&) { // Buttons have tags too, but these are not parameter ids. Ignore them.
+        } catch (const std::exception&) { // The tag of a button is not a parameter id.
         }
     }
     return ids;
@@ -238,8 +236,7 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads values again if they are too old to print. Sends each read command only once per document, even if the device
-// rejects it.
+// Reads outdated values again before printing. Sends each read command only once per document.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {

@@ -25,7 +25,7 @@ public:
     {
     }
 
-    // Call this before you print a document from CreateStoreDocumentation, because the UI service provides its layout.
+    // Required for documents from CreateStoreDocumentation. The UI service provides their layout.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

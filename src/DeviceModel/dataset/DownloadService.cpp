@@ -54,16 +54,14 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the data set has no value for the parameter. Do not download such a parameter, because the device's
-// value would be overwritten with zeros.
+// Returns true for parameters without a value. Downloading them would overwrite the device's values with zeros.
 bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStoreId);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
-    // One command may write several strings. Skip the command only if all of these strings are empty, or the other
-    // strings would not be written.
+    // One command may write several strings, so skip the command only if all these strings are empty.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

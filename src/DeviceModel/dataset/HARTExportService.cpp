@@ -25,7 +25,7 @@
 
 namespace {
 
-// How <fdt:Variant> stores a value of a certain type: in which child element, and in which attribute.
+// The element and attribute in which <fdt:Variant> stores a value of a certain type.
 struct VariantFormat
 {
     std::u16string_view element;
@@ -78,8 +78,7 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Writes the language keys of the labels instead of their translations, because other programs that read the document
-// look for the keys.
+// Other programs look for the language keys of the labels, so do not translate the labels.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});
@@ -217,8 +216,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // Only applied values are saved. This value comes from the frame, not from the user, so apply it without
-        // waiting for the user.
+        // The frame has set this value, so apply it without waiting for the user.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

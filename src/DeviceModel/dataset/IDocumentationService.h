@@ -1,5 +1,5 @@
-// Provides the documents that the frame prints for the DTM functions. A document is either registered as finished XML
-// or created from parameters. If a function has both, the registered document is printed.
+// Provides the documents that the frame prints for the DTM functions. Registered documents take precedence over created
+// documents.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,25 +16,20 @@ public:
 
     // After initialization, call the following functions only on the command worker thread.
 
-    // Returns an empty string if there is no document or an error occurs. If `uploadAllowed` is true, outdated values
-    // may be read from the device first.
+    // `uploadAllowed` tells whether outdated values may be read from the device. Returns an empty string on failure.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
-    // Like GetDocumentation, but for the DTM function whose id is in the XML document `functionCall`. Returns an empty
-    // string if `functionCall` is invalid.
+    // Finds the id of the DTM function in the XML document `functionCall`. Returns an empty string on failure.
     virtual Text GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed) = 0;
 
-    // Registers an XML document that is printed exactly as it is. Returns false if the DTM function already has a
-    // registered document.
+    // Registers a finished XML document. Returns false if the DTM function already has a registered document.
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Creates a document for the DTM function. Whenever the document is printed, it shows the current values of the
-    // data set. Returns false if a document was already created for the function.
+    // The document shows the current values of the data set. Returns false if the document already exists.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
-    // Creates a document with all parameters that the user interface of the DTM function shows. Their values come from
-    // `store`. Returns false if a document was already created for the function.
+    // The document shows the user interface's values from `store`. Returns false if the document already exists.
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 
@@ -47,8 +42,7 @@ public:
     // Returns false if the document or the section does not exist.
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // Call AddSection first, because parameters of a missing section are silently ignored. Returns false if the
-    // document does not exist.
+    // Has no effect if the section does not exist. Returns false only if the document does not exist.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 
     // Returns false if the document or the section does not exist.
