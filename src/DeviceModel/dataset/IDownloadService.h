@@ -5,7 +5,6 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // Returns false if the download fails or is cancelled. The device may then have received only some of the values.
-    // Sets `aborted` to true if the download was cancelled.
+    // Returns false if the download fails or is cancelled. Some values may already have been written to the device.
     virtual bool PerformDownloadToDevice(bool& aborted) = 0;
 };

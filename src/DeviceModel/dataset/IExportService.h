@@ -1,5 +1,4 @@
-// Exports selected parameters of the data set to the frame, and imports values that the frame has changed. Never
-// throws.
+// Lets the frame (the program that hosts the DTM) read and change selected parameters. Never throws.
 #pragma once
 
 #include <cstdint>
@@ -11,14 +10,12 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Makes a parameter available to ExportVariables. Call this only during initialization. Returns false if the
-    // parameter has already been added.
+    // Selects a parameter for export. Call this only during initialization. Returns false for duplicates.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
 
-    // Adds the exported parameters (see AddExportedVariable) to `document`, so that the frame can read them.
+    // Writes the selected parameters (see AddExportedVariable) to `document`.
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Copies values from `document` to the parameters, but skips parameters that `document` does not mark as writable.
-    // Shows an error to the user if a value cannot be set.
+    // Copies the values that `document` marks as writable to the data set. Shows errors to the user.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

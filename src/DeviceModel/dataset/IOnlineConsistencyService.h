@@ -1,5 +1,5 @@
-// Reads the device's values into the online store (the DTM's copy of these values), and remembers whether the copy is
-// up to date. Thread-safe, except for CreateConsistentOnlineDataSet.
+// Updates the online store (the DTM's copy of the device's values). Thread-safe, except for
+// CreateConsistentOnlineDataSet.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,7 @@
 // Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ParametersToRead : std::int32_t
 {
-    // Only parameters with an IParameterObserver. Currently there are none, because the DTM does not register any
-    // observers.
+    // Parameters with an IParameterObserver. Currently, the DTM does not register any observers.
     WithObservers,
     AllReadable
 };
@@ -18,16 +17,14 @@ class IOnlineConsistencyService
 public:
     virtual ~IOnlineConsistencyService() = default;
 
-    // Reads the values from the device. Returns false if this fails or is cancelled. Call this only on the command
-    // worker thread.
+    // Reads the device's values. Returns false on failure or cancellation. Call this only on the command worker thread.
     virtual bool CreateConsistentOnlineDataSet() = 0;
 
     virtual bool IsOnlineDataSetConsistent() const = 0;
     virtual void SetOnlineDataSetInconsistent() = 0;
     virtual void SetOnlineDataSetConsistent() = 0;
 
-    // Stops CreateConsistentOnlineDataSet after the current parameter has been read. If CreateConsistentOnlineDataSet
-    // is not running, cancels the next call instead.
+    // Cancels CreateConsistentOnlineDataSet. If no call is running, cancels the next call.
     virtual void CancelConsistencyUpload() = 0;
 
     virtual ParametersToRead GetReadMode() const = 0;

@@ -12,8 +12,7 @@ public:
 
     virtual IPersistence& GetPersistence() = 0;
 
-    // Saves and loads the data of `object` together with the parameter values, in an XML element called `name`. The
-    // name must be unique, and `object` must outlive this service.
+    // `object` is saved together with the parameter values, and must outlive this service. `name` must be unique.
     virtual void AddPersistence(IPersistence& object, const Text& name) = 0;
     virtual IPersistence* FindPersistence(std::u16string_view name) const = 0; // Returns null if the name is unknown.
 };

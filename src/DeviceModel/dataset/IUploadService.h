@@ -5,7 +5,6 @@
 class IUploadService : public ITransferService
 {
 public:
-    // If the upload fails or is cancelled, restores the previous data set and returns false. Sets `aborted` to true if
-    // the upload was cancelled.
+    // If the upload fails or is cancelled, restores the data set and returns false.
     virtual bool PerformUploadFromDevice(bool& aborted) = 0;
 };

@@ -37,7 +37,7 @@ bool COnlineConsistencyService::ReadParameters()
     const std::vector<std::uint32_t> wanted = m_readMode == ParametersToRead::WithObservers
                                                   ? m_onlineStore.CollectParametersWithObservers()
                                                   : m_onlineStore.CollectReadableParameters();
-    // If one command reads several parameters, request only the first of them. The others arrive in the same response.
+    // One response can contain several parameters, so request only one of them.
     std::vector<std::uint32_t> needed;
     for (const std::uint32_t parameter : wanted)
         if (m_communication.GetCommunicationOptimizer().IsReadNeeded(parameter)) needed.push_back(parameter);

@@ -86,8 +86,6 @@ try {
     ReportError(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// Returns the saved values of a parameter store. An older version of the DTM may not have saved all parameters; the
-// missing ones get their initial values.
 CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, std::u16string_view path,
                                                    std::uint32_t store)
 {
@@ -97,6 +95,7 @@ CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, 
     values.SetFromHexString(node.InnerText(), false);
     const CBinaryBuffer& initial = m_initialValues[store];
     const std::uint32_t size = values.GetSize();
+    // An older DTM version may have saved fewer parameters. Use the initial values for the others.
     if (size < initial.GetSize()) values.AppendBytes({initial.GetData() + size, initial.GetSize() - size});
     return values;
 }

@@ -1,4 +1,4 @@
-// Saves and loads the parameter values, but not the changes that the user has not applied yet:
+// Saves and loads the parameter values, without the changes that the user has not applied yet:
 //
 //     <DeviceModel version="1">
 //         <OnlineData>0102</OnlineData>
@@ -28,8 +28,7 @@ public:
     {
     }
 
-    // Call this after all parameters have been set to their initial values. If a saved document comes from an older
-    // version of the DTM and lacks some parameters, ReadFromXML sets the missing parameters to their initial values.
+    // Call this after all parameters have been initialized. ReadFromXML uses the initial values for missing parameters.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -39,14 +38,14 @@ public:
     }
     IPersistence* FindPersistence(std::u16string_view name) const override;
 
-    // If the document is invalid, shows an error to the user and stops, but keeps the values that it has read so far.
+    // If the document is invalid, shows an error to the user. Values read before the error are kept.
     void ReadFromXML(std::u16string_view xml) override;
 
     // Throws CBaseException on errors, so that the caller does not save an empty document.
     Text WriteToXML() const override;
 
-    // Returns true if edited values have been applied to the data set since the last call to ResetDirty or ReadFromXML.
-    // Values that were read from the device do not count.
+    // Returns true if changes have been applied since the last ResetDirty() or ReadFromXML(). Uploaded values do not
+    // count.
     bool IsDirty() const override;
     void ResetDirty() override;
 

@@ -43,8 +43,7 @@ void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
                                               static_cast<std::int16_t>(percent), percent != 100);
 }
 
-// Runs the transfer and logs its start and result in the audit trail. Throws CBaseException if it cannot create an
-// audit event.
+// Runs the transfer, and records its start and result in the audit trail.
 template <typename Service>
 bool CTransferBase<Service>::TransferWithAudit(bool& aborted)
 try {

@@ -1,5 +1,4 @@
-// Base class for uploads and downloads. Reports the progress to the frame (the program that hosts the DTM), and records
-// the transfer in the frame's audit trail.
+// The common part of uploads and downloads. Reports the progress to the frame, the program that hosts the DTM.
 #pragma once
 
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -50,20 +49,19 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` for each step, and stops early if the transfer is cancelled. `totalStepCount` is the number of steps
-    // in the whole transfer, and is only used to report the progress.
+    // Calls `work` for each step until the transfer is cancelled. `totalStepCount` is the step count of the whole
+    // transfer.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
-    // Calls `work`. If it throws an exception, logs the message that `describe` returns and rethrows the exception.
+    // Calls `work`. If `work` throws an exception, logs the message from `describe` and rethrows the exception.
     void CallAndLogError(const std::function<void()>& work, const std::function<Text()>& describe) const;
 
     const CUpDownLoadEnvironment m_environment;
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // While OnBeforeTransfer and TransferParameters run, the data set is the active parameter store. ICommunication
-    // therefore copies values between the device and the data set.
+    // While these two functions run, ICommunication copies values between the device and the data set.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

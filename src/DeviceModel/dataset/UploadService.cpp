@@ -73,8 +73,7 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestDataSetSave(bool aborted)
 {
-    // A cancelled upload also counts as a modification. The frame may have saved uploaded values in the meantime, and
-    // must save the restored values later.
+    // Mark the data set as modified even after a cancelled upload: the frame may have saved some uploaded values.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

@@ -28,8 +28,8 @@ private:
     struct DataSetValues
     {
         CBinaryBuffer appliedValues;
-        CBinaryBuffer workingCopy; // Also contains changes that the user has not applied yet.
+        CBinaryBuffer workingCopy; // Includes changes that the user has not applied yet.
     };
-    // The values from before the upload, which are restored if the upload fails or is cancelled.
+    // A backup of the data set, restored if the upload fails or is cancelled.
     std::optional<DataSetValues> m_previousValues;
 };

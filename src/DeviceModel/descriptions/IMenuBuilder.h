@@ -1,5 +1,4 @@
-// Builds the menus of the user interfaces. For each user interface, call BeginMenus first, and then add its entries and
-// submenus.
+// Builds the menus of the user interfaces. Call BeginMenus for each user interface, before adding its entries.
 #pragma once
 
 #include "DeviceModel/descriptions/MenuItem.h"
@@ -17,25 +16,23 @@ public:
     virtual void AddParameter(std::uint32_t parameterId, bool isShown, bool isReadOnly) = 0;
     virtual void AddMethodButton(Text methodName, bool isShown) = 0;
 
-    // Captions, texts and menu titles can contain keys in braces, such as "{KEY}", which are replaced by the text in
-    // the user's language.
+    // Captions, texts and menu titles of the form "{KEY}" are replaced by their translations.
     virtual void AddSeparator(Text caption, bool isShown) = 0;
     virtual void AddStaticText(Text text, bool isShown) = 0;
     virtual void AddIndexedParameter(std::uint32_t parameterId, std::vector<IndexReference> indexPath, bool isShown,
                                      bool isReadOnly) = 0;
     virtual void AddImage(Text path) = 0;
 
-    // Hides the current menu from users who do not have any of the `allowedLevels`.
+    // Users need one of the `allowedLevels` to see the current menu.
     virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
-    // Adds a submenu to the current menu. The submenu then becomes the current menu.
+    // Adds a submenu, which becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
 
-    // Returns to the parent menu. Must be called for each menu, because menus without user levels stay hidden until
-    // their top-level menu is closed.
+    // Returns to the parent menu. Call this for each menu, otherwise some menus stay hidden.
     virtual void CloseMenu() = 0;
 
-    // Returns null if there is no such menu, or if it is hidden from users with `userLevels`.
+    // Returns null if the menu does not exist or is hidden from users with `userLevels`.
     virtual IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                     std::u16string_view menuName) const = 0;
 

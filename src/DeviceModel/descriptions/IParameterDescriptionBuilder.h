@@ -24,11 +24,10 @@ class IParameterDescriptionBuilder
 public:
     virtual ~IParameterDescriptionBuilder() = default;
 
-    // Returns a ControlData XML document that describes the parameter. If that fails, for example because there is no
-    // such parameter, the document is empty.
+    // Returns a ControlData XML document that describes the parameter, or an empty document on errors.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
-    // Values in the online store that were received more than `seconds` ago are shown as unavailable.
+    // Shows values from the device as unavailable if they are older than `seconds`.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 

@@ -1,5 +1,4 @@
-// Creates the XML documents that tell the user interfaces what to show, and stores the values that the user enters.
-// Thread-safe.
+// Tells the user interfaces what to show, and stores the values that the user enters. Thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -9,8 +8,7 @@
 class CBrandingManager;
 class CUserInfo;
 
-// Functions that return a document throw an exception if the parameter store `storeId` does not exist. On all other
-// errors, the returned document is empty.
+// On errors, the returned XML documents are empty. An invalid `storeId` throws an exception instead.
 class IUIService
 {
 public:
@@ -34,23 +32,22 @@ public:
                                          ParameterControlType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Stores a value that the user entered. Returns an error message, or an empty string if the value is valid.
+    // Stores a value that the user entered. Returns an error message, or an empty string on success.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Call this before the user edits the parameters in a view. Runs their pre-edit actions, which are device methods
-    // that prepare a parameter for editing.
+    // Runs the pre-edit actions of a view: device methods that prepare parameters for editing.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
     // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
 
-    // Call this after the user has edited a parameter. Runs the parameter's post-edit action, which is a device method.
+    // Runs the parameter's post-edit action, a device method. Call this after the user has edited the parameter.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
     // Call this during initialization. Without a builder, all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 
-    // Values in the online store that were received more than `seconds` ago are shown as unavailable.
+    // Shows values from the device as unavailable if they are older than `seconds`.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };

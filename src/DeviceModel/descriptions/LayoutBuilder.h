@@ -1,5 +1,4 @@
-// Reads the layouts of the user interfaces from an XML file. Once Load() has returned, all other functions are
-// thread-safe.
+// Reads the layouts of the user interfaces from an XML file. Thread-safe after Load() has returned.
 #pragma once
 
 #include "platform/Xml.h"
@@ -11,8 +10,7 @@ public:
 
     virtual void Load(const std::filesystem::path& file) = 0; // Throws CBaseException on failure.
 
-    // Returns the layout of the user interface `progId`. If there is none, returns the default layout, which has no
-    // `progId` attribute.
+    // Returns the layout of the user interface `progId`, or the default layout if there is none.
     virtual Text GetLayoutDescription(std::u16string_view progId) const = 0;
 };
 

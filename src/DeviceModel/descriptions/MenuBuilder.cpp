@@ -50,15 +50,14 @@ std::uint32_t GetLevelsOfUser(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame application has not told us who the user is yet. Until then, don't show menus that are only for
-        // administrators or OEM service users.
+        // The frame has not identified the user yet, so hide the menus for administrators and OEM service users.
     }
     return levels;
 }
 
 bool IsMenuVisible(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
 
-// Makes `menu` and its submenus visible to all users, but does not change menus that already have user levels.
+// Makes `menu` and its submenus visible to all users. Menus that have user levels are not changed.
 void SetDefaultUserLevels(IMenuItem& menu)
 {
     if (menu.GetUserLevels() == 0) menu.AddUserLevels(c_allUsers);
@@ -70,7 +69,7 @@ void SetDefaultUserLevels(IMenuItem& menu)
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
     if (menu.GetID() == id && IsMenuVisible(menu, userLevels)) return &menu;
-    // Also search hidden menus. Each menu has its own user levels, so a hidden menu can contain a visible one.
+    // A hidden menu can contain a visible submenu, so search all menus.
     for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
         if (IMenuItem* found = FindMenu(*child, id, userLevels)) return found;
     return nullptr;
@@ -105,8 +104,8 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
     case ValueFamily::BitEnumeration:
-        // This program has no control called FdtLEDControl, so its user interfaces do not show the parameter. An
-        // ICustomFdtControlFactory can add the control.
+        // There is no built-in FdtLEDControl. The parameter is hidden unless an ICustomFdtControlFactory creates this
+        // control.
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";

@@ -1,4 +1,4 @@
-// Creates a view and an entry in the navigation tree for each menu. Add all menus before other threads use this object.
+// Builds the views and the navigation from menus. Add all menus before other threads use this object.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"

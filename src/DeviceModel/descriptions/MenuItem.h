@@ -1,4 +1,4 @@
-// The menus of a user interface, which form a tree. When the user selects a menu, its entries are shown in a view.
+// The menus of a user interface form a tree. Each menu has a view that shows its entries.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -8,8 +8,7 @@
 #include <memory>
 #include <vector>
 
-// Bit flags, because users and menus can have several levels. A menu is visible to every user who has at least one of
-// its levels.
+// Bit flags. A user who has at least one of a menu's levels can see the menu.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,
@@ -35,7 +34,7 @@ struct MenuEntry
 {
     MenuEntryKind kind;
     std::uint32_t parameterId = 0;
-    Text text{}; // The name of a device method, a caption, a static text or the path of an image, depending on `kind`.
+    Text text{}; // Depending on `kind`: a device method's name, a caption, a static text or the path of an image.
     bool isShown = true;
     bool isReadOnly = false;
     std::vector<IndexReference> indexPath{};

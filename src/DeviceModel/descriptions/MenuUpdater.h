@@ -1,4 +1,4 @@
-// Meant to update menus that depend on the value of a parameter. There are no such menus yet, so Update() does nothing.
+// Placeholder for menus that depend on parameter values. There are none yet, so Update() does nothing.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -22,8 +22,7 @@ public:
         return ParameterControlType::Other;
     }
 
-    // Writes the description of a parameter into a ControlData element. Pass null as `store` for a local variable of a
-    // device method.
+    // Writes a parameter's description to `controlData`. `store` is null for local variables of device methods.
     void FillControlData(const XmlNode& controlData, CParameterBase& parameter, const IVirtualMemory* store = nullptr);
 
 private:
@@ -34,6 +33,5 @@ private:
     std::atomic<std::uint32_t> m_maxValueAgeInSeconds = 10;
 };
 
-// Returns the value that the user entered on a page of a device method. Throws ComError if `page` does not contain a
-// value.
+// Returns the value that the user entered on a device method's page. Throws ComError if there is none.
 Text GetResponseValue(const XmlNode& page);

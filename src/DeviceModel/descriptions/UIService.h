@@ -1,4 +1,4 @@
-// Reads the layouts of the user interfaces from an XML file. A DTM without a layout file uses CMenuBuilder instead.
+// Reads the user interface layouts from an XML file. DTMs without such a file use CMenuBuilder instead.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"

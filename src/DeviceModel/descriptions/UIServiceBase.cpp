@@ -76,8 +76,7 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t storeId, std::uint32_t pa
 
 Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value)
 {
-    // Keep the parameters locked until the new value and its audit trail event have been stored. Otherwise, another
-    // thread could change the value in between.
+    // Keep the lock until the value and its audit trail event have both been stored.
     const std::lock_guard lock(*m_parameters.GetLock());
     CParameterBase* parameter = m_parameters.GetVirtualMemory(storeId).GetParameter(parameterId);
     if (!parameter) {
@@ -93,8 +92,7 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // A parameter that cannot be written to the device is only an argument for commands. Changing the parameter does
-    // not change the device, so the audit trail does not need an event.
+    // This parameter cannot be written to the device, so the audit trail does not need an event.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;
@@ -136,8 +134,7 @@ void CUIServiceBase::ExecutePreEditAction(std::uint32_t storeId, std::u16string_
 {
     const std::optional<std::uint32_t> id = ParseParameterId(tag);
     IVirtualMemory& memory = m_parameters.GetVirtualMemory(storeId);
-    // Only controls that show a parameter have a pre-edit action. Skip all others, such as the button of a device
-    // method.
+    // Skip controls without a parameter, such as the buttons of device methods.
     if (!id || !memory.HasParameter(*id)) return;
     if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
         parameter->ExecutePreEditAction();

@@ -66,8 +66,7 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute of the control is invalid. Leave out the control, unless it is the button
-                    // of a device method, which does not need the attribute.
+                    // Skip controls with an invalid `enabled` attribute, except the buttons of device methods.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
@@ -98,5 +97,5 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.ToXml();
 } catch (const CBaseException&) {
-    return {}; // There is no device method with this name, so the button keeps the label that the layout gives it.
+    return {}; // No such device method. The button keeps the label from the layout.
 }

@@ -47,6 +47,5 @@ private:
     const IOperations* const m_methodRunner; // Null if there are no device methods.
 };
 
-// The tag of a control is either a parameter id or the name of a device method. Returns nullopt if it is not a
-// parameter id.
+// A control's tag is a parameter id or a device method's name. Returns nullopt for a name.
 std::optional<std::uint32_t> ParseParameterId(std::u16string_view tag);

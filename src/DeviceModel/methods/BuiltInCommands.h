@@ -1,5 +1,4 @@
-// Sends HART commands for a device method. If the device reports an error, CHARTBuiltInMasks decides whether to send
-// the command again or to end the device method.
+// Sends HART commands for device methods. CHARTBuiltInMasks defines which errors cause a retry or an abort.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -26,21 +25,19 @@ public:
 protected:
     ~CHARTBuiltInComBase() = default;
 
-    virtual bool TryExecute() = 0; // Sends the command. If this returns false, Execute() calls it again.
+    virtual bool TryExecute() = 0; // Sends the command. Returns false if Execute() must try again.
 
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Reads the additional status of the device with command 48. Returns false if TryExecute() must be repeated because
-    // of this status.
+    // Reads the additional device status with command 48. Returns false if Execute() must call TryExecute() again.
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
 };
 
-// Sends a command to the device. If the response says that additional status is available, also reads the additional
-// status with command 48 and checks it.
+// Sends a command to the device. Also reads and checks the additional status, if the device reports any.
 class CBuiltInSend final : public CHARTBuiltInComBase
 {
 public:
@@ -66,8 +63,7 @@ struct AdditionalDeviceStatus
     std::size_t length = 0;              // The number of bytes received.
 };
 
-// Reads the additional status of the device. If no device or the wrong type of device is connected, Execute() throws
-// CBuiltInAbortException with the reason WrongDevice.
+// Reads the additional status of the device. Execute() throws if the expected type of device is not connected.
 class CBuiltInGetMoreStatus final : public CHARTBuiltInComBase
 {
 public:

@@ -62,8 +62,7 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_abortRequested, &m_responseReceived};
         std::optional<std::size_t> event;
-        // If the user closes the user interface and opens it again, it has a new id and no longer shows the page. Show
-        // the page again.
+        // The user may have closed and reopened the user interface, so show the page again.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterfaceId(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();
@@ -95,6 +94,7 @@ void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
         std::exchange(m_unansweredPage, nullptr)->SetResponse(std::move(answer));
         m_responseReceived.Set();
     } else if (CBuiltInUIBase::ReadPressedButton(answer) == PressedButton::Cancel) {
+        // No page is waiting for a response, but Cancel still cancels the device method.
         m_abortRequested.Set();
     }
 }

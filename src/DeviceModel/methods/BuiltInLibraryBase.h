@@ -1,5 +1,4 @@
-// The functions that device methods can call, for example to show a message. Unless a function is marked as
-// thread-safe, call it only on the thread that runs the device method.
+// The functions that device methods can call, for example to show a message. Not thread-safe, except where stated.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -10,8 +9,7 @@
 class CMethodEnvironment;
 class IVirtualMemory;
 
-// Functions that show a page throw cancel_exception if the user clicks Cancel or closes the window, or if Abort() is
-// called.
+// Functions that show a page throw cancel_exception if the user or Abort() cancels the device method.
 class CBuiltInLibraryBase
 {
 public:
@@ -34,20 +32,17 @@ public:
     void Delay(std::uint32_t seconds, std::u16string_view prompt, MessageArgumentIds argumentIds = {});
     void Acknowledge(std::u16string_view prompt, MessageArgumentIds argumentIds = {});
 
-    // Asks the user for the value of a local variable. Returns false if the value or the variable name is invalid.
+    // Asks the user for the value of a local variable. Returns false if the value or name is invalid.
     bool GetLocalVarValue(std::u16string_view prompt, MessageArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Sets a parameter to `value`. Returns false if the parameter is not numeric, and throws an exception if there is
-    // no such parameter.
+    // Returns false if the parameter is not numeric. Throws an exception if the parameter does not exist.
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
-    // Passes the user's response to the page that is waiting for it. If no page is waiting, a click on Cancel cancels
-    // the device method. Throws CBaseException if `response` is not valid XML. Thread-safe.
+    // Passes the user's response to the open page. Throws CBaseException if `response` is not valid XML. Thread-safe.
     void OnResponse(std::u16string_view response);
 
-    // Cancels the device method: immediately if a page is open, otherwise when the device method tries to show the next
-    // page. Thread-safe.
+    // Cancels the device method at its current or next page. Thread-safe.
     void Abort() { m_abortRequested.Set(); }
 
     // Returns true if Abort() has been called, and clears the request. Thread-safe.
@@ -62,8 +57,7 @@ protected:
 private:
     MessageVariables GetMessageVariables(MessageArgumentIds argumentIds) const;
 
-    // Returns the id of the user interface that shows the page. This id changes if the user closes the user interface
-    // and opens it again.
+    // Returns the id of the user interface that shows the page (see FindUserInterfaceId).
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
     void SetUnansweredPage(CBuiltInUIBase* page);
 

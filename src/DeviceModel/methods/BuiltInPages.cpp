@@ -40,8 +40,7 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Adds a text. The text is stored in ControlData and not in the layout, so that the user interface can update the text
-// without rebuilding the page.
+// Stores the text outside the layout, so that the text can change without rebuilding the page.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layoutBuilder.AddStaticTextControl(2, c_staticText, {});

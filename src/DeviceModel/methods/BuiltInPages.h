@@ -77,8 +77,7 @@ public:
     CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
                              const MessageVariables& variables, std::u16string_view variableName);
 
-    // Sets the local variable to the value that the user entered. Returns false if the value is invalid or the variable
-    // does not exist.
+    // Stores the user's entry in the local variable. Returns false if the entry or the variable name is invalid.
     bool StoreValue() const;
 
 private:

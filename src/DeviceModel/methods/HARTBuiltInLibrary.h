@@ -16,8 +16,8 @@ public:
     {
     }
 
-    // Sends a command. Throws CBuiltInAbortException if the command fails, or if the device reports a status for which
-    // the device method must abort (see CHARTBuiltInMasks).
+    // Sends a command. Throws CBuiltInAbortException if the command fails or an abort mask matches (see
+    // CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
     // Like Send(), but the CBuiltInAbortException always has the reason CommandFailed.

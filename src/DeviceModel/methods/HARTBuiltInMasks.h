@@ -8,8 +8,7 @@
 class CHARTBuiltInMasks
 {
 public:
-    // Each mask selects status bits. If one of the selected bits is set, the device method aborts or sends the command
-    // again. The other masks between 4 and 25 are not used.
+    // Each mask selects the status bits that cause an abort or a retry.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
@@ -25,18 +24,18 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` is the value that the mask applies to, for example the response code for AbortOnResponseCode.
+    // `status` is the byte to check, for example the response code for AbortOnResponseCode.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These two functions have no effect, because nothing reads masks 16 and 17. The device methods only call them
-    // because the device description sets these masks.
+    // These masks have no effect. Device methods only set them to match the device description.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 
 private:
+    // Masks that are not listed in the enum are not used.
     std::array<std::uint8_t, 22> m_masks = {
         0x50, 0x00, 0x50, 0x00, 0x80, 0x00, 0x80, 0x00, 0x00, 0xFF, 0x00, // Masks 4 to 14.
         0xFF, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0x00, 0x00, // Masks 15 to 25.

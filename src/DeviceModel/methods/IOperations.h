@@ -1,6 +1,5 @@
-// Runs device methods on the calling thread, one at a time: a device method is skipped if another one is already
-// running. Only the command worker thread may call ExecuteMethod and ExecuteMethodByName; the other functions are
-// thread-safe.
+// Runs device methods, one at a time. Call ExecuteMethod and ExecuteMethodByName only on the command worker thread. The
+// other functions are thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -14,26 +13,23 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs the device method, unless another one is running. If `progId` is empty, runs it without its start page.
-    // Always returns true.
+    // Skips the device method if another one is running. Without a `progId`, no start page is shown. Always returns
+    // true.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this before you add a device method to the queue, so that CancelMethod() can cancel the device method before
-    // it starts. Returns false if another reserved device method has not finished yet.
+    // Call this before you queue a device method. Returns false if another reserved method has not finished.
     virtual bool ReserveMethod() = 0;
 
     // Undoes ReserveMethod(). Call this if the device method is removed from the queue without having run.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running device method, and also a queued one for which ReserveMethod() was called. Returns false if
-    // there is nothing to cancel.
+    // Cancels the running device method and the queued one (see ReserveMethod). Returns false if neither exists.
     virtual bool CancelMethod() = 0;
 
-    // Passes the user's response to the running device method. `response` is the XML document of the page, with the
-    // user's input filled in. Returns false if no device method is running.
+    // Passes the page with the user's input to the running device method. Returns false if none is running.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
     // Returns false if cancelling the running device method would start abort methods (see IMethod::AddAbortMethod).

@@ -40,10 +40,9 @@ Text ExpandMessage(std::u16string_view message, const MessageVariables& variable
         const std::size_t close = message.find(u'}', open);
         if (percent == Text::npos || open == Text::npos || close == Text::npos) return expanded += message;
 
-        // A placeholder such as "%{0}" starts at the last "%" before the brace. An earlier "%" is normal text, and any
-        // text between "%" and "{" is dropped.
+        // The placeholder starts at the last "%" before the brace, as in "100 % of %{0}".
         const std::size_t start = message.rfind(u'%', open);
-        expanded += message.substr(0, start);
+        expanded += message.substr(0, start); // Drops any text between "%" and "{".
         expanded += ValueOf(message.substr(open + 1, close - open - 1), variables);
         message.remove_prefix(close + 1);
     }

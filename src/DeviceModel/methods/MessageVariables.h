@@ -13,10 +13,10 @@ struct MessageVariables
 {
     const IParameters& parameters;
     const ILocalVariableAccess& locals;
-    // The ids of the parameters whose values in the online store replace "%{0}", "%{1}" and so on.
+    // The ids of the parameters whose online values replace "%{0}", "%{1}" and so on.
     std::span<const std::uint32_t> argumentIds{};
 };
 
-// Replaces "%{0}" with the first argument, "%{1}" with the second, and "%{name}" with a local variable. Throws
-// invalid_message_exception if an argument or variable is missing.
+// Replaces "%{0}" with the first argument and "%{name}" with a local variable. Throws invalid_message_exception if
+// either is missing.
 Text ExpandMessage(std::u16string_view message, const MessageVariables& variables);

@@ -160,8 +160,7 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // If the user clicked Cancel just as this device method ended, cancel the abort method instead. Otherwise,
-            // the click would be lost.
+            // The user may have clicked Cancel just before this device method ended, so cancel the abort method.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

@@ -42,7 +42,7 @@ protected:
         Active, // The store that IParameters::GetActiveVirtualMemory returns when the device method starts.
     };
 
-    // Set `worksOnStoreCopy` if the device method must not change the parameter store. Each run then works on a copy.
+    // Set `worksOnStoreCopy` if the device method must not change the parameter store.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text labelKey, Text helpKey,
                 bool worksOnStoreCopy, StoreChoice store);
 
@@ -70,16 +70,15 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    // True if the next run is started because another device method failed or was cancelled (see AddAbortMethod). Run()
-    // resets the flag when it starts.
+    // True if the next run is started as an abort method (see AddAbortMethod). Reset by Run().
     bool m_runsAsAbortMethod = false;
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. If you also need the mutex of an abort method, lock this one first.
+    // Guards the members below. Lock this mutex before the mutex of an abort method.
     mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
 
-    // The abort method that is running now, or null. Abort() and SetResponse() are passed on to it.
+    // The running abort method, or null. Abort() and SetResponse() are forwarded to the abort method.
     IMethod* m_runningAbortMethod = nullptr;
 };

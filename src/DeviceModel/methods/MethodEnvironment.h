@@ -16,8 +16,7 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // If a device method works on a copy of the parameter store, `createParameters` is called to add the
-    // device-specific parameters to the copy.
+    // `createParameters` adds the device-specific parameters to copies of the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
         : m_baseLibraryInterfaces(interfaces),
@@ -37,18 +36,15 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
-    // These two functions only work once a COperations object exists. Until then, GetMethodStore throws an exception
-    // and GetOperations returns null.
+    // Before a COperations object exists, GetMethodStore throws an exception and GetOperations returns null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_methodRunner; }
     void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.
 
-    // Shows a page of a device method in the user interface `progId`. If `progId` is empty, all open user interfaces
-    // show it.
+    // Shows a device method's page in the user interface `progId`, or in all of them if `progId` is empty.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
-    // Returns the id of the user interface `progId`, or 0 if the user interface is not open. The id changes each time
-    // the user interface is opened.
+    // Returns 0 if the user interface is not open. The id changes each time the user interface is opened.
     std::uint32_t FindUserInterfaceId(std::u16string_view progId) const;
     void NotifyMethodEnded(std::u16string_view progId) const;
 
