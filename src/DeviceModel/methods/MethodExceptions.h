@@ -44,8 +44,7 @@ public:
     AbortReason GetCode() const { return m_reason; }
     const Text& GetMessage() const { return m_message; }
 
-    // Returns true if the device did not respond. Don't assume that nothing happened: it may still have executed the
-    // command.
+    // Returns true if the device did not respond. The device may still have executed the command.
     bool HasNoResponse() const { return m_hasNoResponse; }
 
 private:

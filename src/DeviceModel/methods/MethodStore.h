@@ -1,5 +1,4 @@
-// Owns all device methods, which are guided tasks such as a self-test. The map is not locked, so add all device methods
-// before other threads call GetMethod().
+// Owns all device methods, which are guided tasks such as a self-test.
 #pragma once
 
 #include "DeviceModel/methods/IMethod.h"
@@ -14,12 +13,13 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    // Adds a device method, or replaces the one that has the same id. Also registers the name of the device method in
-    // INameLookup.
+    // Adds a device method, or replaces the one with the same id.
     void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
     IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 
 private:
     ICommonServices& m_services;
+
+    // Not protected by a lock, so add all device methods before other threads call GetMethod().
     std::map<std::uint32_t, std::unique_ptr<IMethod>> m_methods;
 };

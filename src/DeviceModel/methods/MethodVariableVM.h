@@ -1,5 +1,4 @@
-// Holds the local variables of a running device method. The device method creates them with CParameterFactory, and
-// finds them by name.
+// The store for the local variables of a device method.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -41,7 +40,6 @@ private:
     ICommonServices& m_services;
     std::map<Text, std::uint32_t, std::less<>> m_idsByName;
 
-    // Variables whose name was already taken. They can't be found by name, but the code that created them may still use
-    // them.
+    // Variables whose name was already taken. Kept because other code may have pointers to them.
     std::vector<std::unique_ptr<CParameterBase>> m_duplicateVariables;
 };

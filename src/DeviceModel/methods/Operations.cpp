@@ -6,8 +6,7 @@
 
 #include <utility>
 
-// Marks `method` as running until this object is destroyed. If another device method is already running, CanRun()
-// returns false, and `method` must not be run.
+// Marks `method` as running until this object is destroyed.
 class COperations::RunningMethodScope
 {
 public:
@@ -29,6 +28,7 @@ public:
         m_owner.m_runningMethod = nullptr;
     }
 
+    // Returns false if another device method was already running.
     bool CanRun() const { return m_canRun; }
 
 private:
@@ -55,8 +55,7 @@ bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view prog
 {
     if (IMethod* const method = m_methodStore.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
-    // Release the reservation first. Otherwise, the user interface could not start another device method as soon as it
-    // is notified.
+    // Release the reservation first, so that the notified user interface can start another device method.
     ReleaseReservation();
     m_environment->NotifyMethodEnded(progId);
     return true;
@@ -103,8 +102,7 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // The device method that the user started (the reserved one) may still be queued while an automatically started
-        // one is running. Cancel both.
+        // The user's device method may still be queued while another one is running. Cancel both.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

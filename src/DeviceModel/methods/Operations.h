@@ -41,12 +41,10 @@ private:
     ICommonServices& m_services;
     CMethodStore m_methodStore;
 
-    // Guards the members below. If you need the mutex of a device method as well, lock this one first to avoid a
-    // deadlock.
+    // Guards the members below. Do not lock this mutex while you hold the mutex of a device method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The device method that is running now, or null. Lock m_runningMethodMutex while calling Abort(), otherwise the
-    // call could cancel the next run instead.
+    // The running device method, or null. Without the lock, Abort() could cancel a later run by mistake.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

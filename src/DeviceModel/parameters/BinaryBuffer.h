@@ -16,7 +16,7 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // Sets the byte order for reading and writing numbers. Does not change the bytes that are already in the buffer.
+    // Sets the byte order for later reads and writes of numbers. Does not convert existing bytes.
     void SetByteOrder(ByteOrder order) { m_byteOrder = order; }
 
     // The memory at GetData() can be larger than GetSize(). The extra bytes are always zero.
@@ -31,22 +31,20 @@ public:
     // Enlarges the buffer if necessary, and fills any gap before `offset` with zeros.
     void Write(std::span<const std::uint8_t> bytes, std::uint32_t offset);
 
-    // Copies up to `destination.size()` bytes and returns the number of bytes copied. Throws std::runtime_error if
-    // `offset` is not less than GetSize().
+    // Returns the number of bytes copied. Throws std::runtime_error if `offset` is not less than GetSize().
     std::uint32_t Read(std::span<std::uint8_t> destination, std::uint32_t offset) const;
 
-    // Each Append function returns the offset of the new value. All 24-bit functions throw std::range_error if `value`
-    // does not fit.
+    // Each Append function returns the offset of the new value.
 
-    // Appends a single number. Pass its bytes in little-endian order; a big-endian buffer stores them reversed.
+    // Appends a single number. `bytes` must be little-endian, even if this buffer is big-endian.
     std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
 
     std::uint32_t AppendDouble(double value) { return AppendValue(value); }
     std::uint32_t AppendFloat(float value) { return AppendValue(value); }
     std::uint32_t AppendUInt32(std::uint32_t value) { return AppendValue(value); }
     std::uint32_t AppendInt32(std::int32_t value) { return AppendValue(value); }
-    std::uint32_t AppendUInt24(std::uint32_t value);
-    std::uint32_t AppendInt24(std::int32_t value);
+    std::uint32_t AppendUInt24(std::uint32_t value); // Throws std::range_error if `value` does not fit.
+    std::uint32_t AppendInt24(std::int32_t value);   // Throws std::range_error if `value` does not fit.
     std::uint32_t AppendUInt16(std::uint16_t value) { return AppendValue(value); }
     std::uint32_t AppendInt16(std::int16_t value) { return AppendValue(value); }
     std::uint32_t AppendUInt8(std::uint8_t value) { return AppendValue(value); }
@@ -56,8 +54,8 @@ public:
     void WriteFloat(float value, std::uint32_t offset) { WriteValue(value, offset); }
     void WriteUInt32(std::uint32_t value, std::uint32_t offset) { WriteValue(value, offset); }
     void WriteInt32(std::int32_t value, std::uint32_t offset) { WriteValue(value, offset); }
-    void WriteUInt24(std::uint32_t value, std::uint32_t offset);
-    void WriteInt24(std::int32_t value, std::uint32_t offset);
+    void WriteUInt24(std::uint32_t value, std::uint32_t offset); // Throws std::range_error if `value` does not fit.
+    void WriteInt24(std::int32_t value, std::uint32_t offset);   // Throws std::range_error if `value` does not fit.
     void WriteUInt16(std::uint16_t value, std::uint32_t offset) { WriteValue(value, offset); }
     void WriteInt16(std::int16_t value, std::uint32_t offset) { WriteValue(value, offset); }
     void WriteUInt8(std::uint8_t value, std::uint32_t offset) { WriteValue(value, offset); }
@@ -74,8 +72,7 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return ReadValue<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return ReadValue<std::int8_t>(offset); }
 
-    // Replaces the content with the bytes of a hexadecimal string such as "0AFF". Spaces are allowed only if
-    // `removeBlanks` is true.
+    // Replaces the content with the bytes of a hexadecimal string such as "0AFF".
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
@@ -83,8 +80,7 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // WriteValue and ReadValue use the byte order of this buffer. `c_size` is the stored size of the value in bytes: 3
-    // for a 24-bit integer, which is held in a 32-bit T.
+    // `c_size` is the number of bytes in the buffer, for example 3 for a 24-bit integer.
     template <typename T, std::size_t c_size = sizeof(T)>
     void WriteValue(T value, std::uint32_t offset)
     {

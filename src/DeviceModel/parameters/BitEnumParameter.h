@@ -1,4 +1,4 @@
-// A bit field, in which each bit has its own meaning and label. The user can select any combination of bits.
+// A bit field with a label for each bit. The user can select any combination of bits.
 #pragma once
 
 #include "DeviceModel/parameters/EnumeratedParameter.h"

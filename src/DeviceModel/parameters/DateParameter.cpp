@@ -47,7 +47,7 @@ public:
         return Format(u"%04d-%02d-%02d", date[2] + c_firstYear, date[1], date[0]);
     }
 
-    // Checks the whole date before storing it, so that an invalid date does not overwrite part of the old one.
+    // Checks the whole date first, so that an invalid date changes nothing.
     void SetString(std::u16string_view text) override
     {
         const std::vector<int> date = ParseNumbers(text, u"4-2-2");

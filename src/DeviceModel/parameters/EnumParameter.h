@@ -1,5 +1,4 @@
-// An enumeration. Users can enter only values from the list of possible values, but a value from the device is accepted
-// even if it is not in the list.
+// An enumeration. Users can enter only the possible values, but the device may send other values.
 #pragma once
 
 #include "DeviceModel/parameters/EnumeratedParameter.h"
@@ -13,8 +12,7 @@ public:
     Text GetLabelForCurrentValue() const { return GetLabelForValue(GetValueWrapper().GetUInt32()); }
     Text GetHelpForCurrentValue() const { return GetHelpForValue(GetValueWrapper().GetUInt32()); }
 
-    // Returns the position of the current value in the list of possible values. Returns 0 both for the first possible
-    // value and for a value that is not in the list.
+    // Returns 0 if the current value is not in the list of possible values.
     std::uint32_t GetIndexOfCurrentValue() const;
 
 protected:

@@ -1,5 +1,4 @@
-// Concrete classes for enumerations and bit fields with 8, 16, 24 and 32 bits. CParameterFactory creates the objects
-// and returns them as CEnumParameter or CBitEnumParameter.
+// The enumerations and bit fields that CParameterFactory creates, with 8, 16, 24 or 32 bits.
 #pragma once
 
 #include "DeviceModel/parameters/BitEnumParameter.h"

@@ -1,5 +1,4 @@
-// An updater changes data that depends on a parameter's value. Updaters that derive from this class work in two steps:
-// your Update() must call Execute(), which runs both steps.
+// The base class of two-step updaters. An updater changes data that depends on a parameter's value.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"
@@ -9,6 +8,7 @@ class CExtendedUpdater : public CUpdaterBase
 public:
     using CUpdaterBase::CUpdaterBase;
 
+    // Runs both steps. Derived classes must call Execute() in their Update().
     void Execute()
     {
         ExecuteFirstStep();

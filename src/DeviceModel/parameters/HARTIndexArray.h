@@ -1,5 +1,4 @@
-// An array whose elements refer to other parameters in the same store, or to members of collections (groups of
-// parameters).
+// An array whose elements refer to other parameters in the same store.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -7,12 +6,12 @@
 
 #include <optional>
 
-// One element of an index array: either a parameter or a member of a collection.
+// One element of an index array. Refers to a parameter or to a member of a collection.
 struct ArrayElement
 {
     std::uint32_t index;
     std::uint32_t parameterId;
-    IndexReference memberIndex; // Can select a member if `parameterId` is a collection. Otherwise, must be empty.
+    IndexReference memberIndex; // Selects a member if `parameterId` is a collection. Otherwise, must be empty.
     Text labelKey;              // A key in the language file.
     Text helpKey;               // A key in the language file.
 };
@@ -22,18 +21,16 @@ class CHARTIndexArray final : public CReferenceParameterBase
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the index is already in use. Only placeholders (elements with parameter id 0) can be
-    // replaced.
+    // Throws std::runtime_error if the index is already in use, except by a placeholder (parameter id 0).
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Throws an exception if the array element or the selected collection member does not exist. Returns null if the
-    // member exists, but the parameter that it refers to does not.
+    // Throws if the element does not exist. Returns null if a collection member refers to an unknown parameter.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // The size of one element in bytes. Taken from the first element that has a value, unless you set it.
+    // The size of one element in bytes. Set by AddElement(), unless SetTransmitSize() was called.
     std::uint32_t GetTransmitSize() const override { return m_elementSize; }
     void SetTransmitSize(std::uint32_t elementSize) { m_elementSize = elementSize; }
 

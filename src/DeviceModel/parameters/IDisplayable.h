@@ -10,8 +10,7 @@ public:
 
     virtual Text GetEngineeringValue() const = 0;
 
-    // Sets the value that the user entered. If it is not valid, returns false and an error message in `error`, and the
-    // old value stays.
+    // Sets the value from text. If `text` is not valid, keeps the old value and returns false.
     virtual bool SetFromEngineeringValue(std::u16string_view text, Text& error) = 0;
 
     virtual Text GetUnit() const = 0;

@@ -1,4 +1,4 @@
-// The ids of the device methods that run before and after a parameter is read, written or edited. 0 means no method.
+// The device methods that run before and after a parameter is read, written or edited. Id 0 = none.
 #pragma once
 
 #include <cstdint>
@@ -10,8 +10,7 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // `operations` runs the device methods. Pass the same object to SetPreEditAction and SetPostEditAction, because the
-    // parameter stores only one.
+    // Pass the same `operations` to SetPreEditAction and SetPostEditAction. The parameter stores only one object.
     virtual void SetPreEditAction(std::uint32_t methodId, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t methodId, IOperations* operations) = 0;

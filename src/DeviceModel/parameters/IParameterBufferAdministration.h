@@ -1,5 +1,4 @@
-// Manages the working copy of a parameter store. The working copy, also called "before image", contains the changes
-// that the user has not applied yet.
+// Manages a store's working copy ("before image"), in which the user edits values before applying them.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -13,8 +12,7 @@ public:
     // Discards all changes that the user has not applied yet. Returns false if there is no working copy.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Applies the user's changes, which are in the "before image" (the working copy). Returns true if any applied value
-    // changed.
+    // Applies the user's changes. Returns true if any applied value changed.
     virtual bool ApplyBeforeImage() = 0;
 
     // Like ApplyBeforeImage, but for a single parameter.
@@ -22,11 +20,10 @@ public:
 
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // Copies all values of the working copy to `target`. If there is no working copy, copies the applied values.
+    // Copies all values to `target`, including the user's unapplied changes.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Replaces the values that the user is editing, for example with those of a saved data set. If there is no working
-    // copy, replaces the applied values.
+    // Replaces the working copy, or the applied values if there is no working copy.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
     // Returns true if any of the user's changes have been applied since the last call of ResetBeforeImageApplied.

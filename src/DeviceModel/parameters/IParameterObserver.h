@@ -1,5 +1,4 @@
-// An object that is notified of each new value of a parameter, on the thread that sets the value. Exceptions that an
-// observer throws are logged and otherwise ignored.
+// An observer is notified of each new value of a parameter, on the thread that sets the value.
 #pragma once
 
 class IParameterObserver
@@ -7,6 +6,7 @@ class IParameterObserver
 public:
     virtual ~IParameterObserver() = default;
 
+    // Exceptions from ValueChanged and ValueRefreshed are logged and otherwise ignored.
     virtual void ValueChanged() = 0;   // The user or a device method set the value.
     virtual void ValueRefreshed() = 0; // The device sent the value.
 };

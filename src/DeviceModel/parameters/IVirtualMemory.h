@@ -15,24 +15,23 @@ class IParameterBufferAdministration;
 class IParameters;
 class IUIManager;
 
-// Locks the values of a store while this object exists. Don't take another lock during that time. Logging,
-// notifications and GetLanguageText() take locks, too.
+// Locks the values of a store while this object exists.
 struct LockedValues
 {
+    // Don't take another lock at the same time. Logging, notifications and GetLanguageText() also take locks.
     std::unique_lock<std::mutex> lock;
+
     CBinaryBuffer& appliedValues; // Requests to the device are built from these values.
     CBinaryBuffer& workingCopy;   // The values that the user is editing, or appliedValues if there is no working copy.
 };
 
-// Once all parameters exist, any thread can read and write their values. From then on, don't change names, possible
-// values, ranges or observers, because no lock protects them.
+// The values are thread-safe. Create all parameters, ranges and observers before other threads use the store.
 class IVirtualMemory
 {
 public:
     virtual ~IVirtualMemory() = default;
 
-    // If `id` is already in use, logs an error and replaces the old parameter. The old object stays alive, because
-    // other code may still use it.
+    // If `id` is already in use, logs an error and replaces the parameter. The old object stays alive.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
     virtual bool HasParameter(std::uint32_t id) const = 0;
@@ -45,7 +44,7 @@ public:
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
     virtual CNumericParameter& GetNumericParameter(std::uint32_t id) const = 0;
 
-    // Can be used only if the parameter ids are 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
+    // Requires consecutive parameter ids from 0. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
     // The Collect functions return parameter ids in ascending order.
@@ -59,8 +58,7 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of all applied values. If `useBeforeImage` is true, the copy includes the user's unapplied
-    // changes.
+    // Returns a copy of all values, with the user's unapplied changes if `useBeforeImage` is true.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
     // Replaces the applied values. The user's unapplied changes are not affected.
@@ -71,8 +69,7 @@ public:
     // Stores a value from the device, and notifies the registered user interfaces.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
-    // Call this when the user or a device method has changed a value. Notifies the parameter's observers. If the
-    // parameter has observers, also notifies the user interfaces.
+    // Notifies the parameter's observers that the user or a device method has changed the value.
     virtual void OnParameterChanged(std::uint32_t id) = 0;
 
     virtual void NotifyAllObservers() = 0;
@@ -107,7 +104,6 @@ private:
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
 
-    // Don't call functions of a parameter while you hold this lock: most of them take it too, which would cause a
-    // deadlock.
+    // While you hold this lock, don't call functions of a parameter: most of them take the same lock.
     virtual LockedValues LockValues() = 0;
 };

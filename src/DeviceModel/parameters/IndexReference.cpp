@@ -13,8 +13,7 @@ std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference
     CPrimitiveParameter& parameter =
         store.GetPrimitiveParameter(static_cast<std::uint32_t>(reference.indexOrParameterId));
     const std::int64_t index = TruncateToInteger(parameter.GetValueWrapper().GetDouble());
-    // If the number does not fit into 32 bits, return an index that never exists. A truncated number could select the
-    // wrong member.
+    // If the number does not fit into 32 bits, return an index that never exists.
     return std::in_range<std::int32_t>(index) ? static_cast<std::int32_t>(index)
                                               : std::numeric_limits<std::int32_t>::min();
 }

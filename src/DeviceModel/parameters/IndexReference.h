@@ -1,5 +1,4 @@
-// Selects an element of an index array or a member of a collection. The index is either fixed or the value of another
-// parameter.
+// Selects an array element or a collection member, by a fixed index or by the value of a parameter.
 #pragma once
 
 #include <cstdint>
@@ -16,11 +15,9 @@ struct IndexReference
     bool isParameterId = false; // If true, the index is read from the parameter with this id.
 };
 
-// Returns the index that `reference` contains, or the value of the parameter that it refers to. Returns c_noIndex if
-// `reference` is empty.
+// Returns the fixed index or the parameter's value, or c_noIndex if `reference` is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
-// Follows `path` from the parameter `id` through nested arrays and collections. Returns null if `id` is unknown, but
-// throws if an element is missing.
+// Follows `path` from the parameter `id`. Returns null if `id` is unknown, but throws if an index is invalid.
 CParameterBase* ResolveIndexedParameter(const IVirtualMemory& store, std::uint32_t id,
                                         std::span<const IndexReference> path);

@@ -5,12 +5,11 @@
 
 #include <cstdint>
 
-// FormatInteger and FormatReal convert the printf-like format `inOutFormat` to lowercase before they use it. The format
-// must not contain a unit: the "d" in "rad" would be taken for %d.
+// `inOutFormat` is converted to lowercase. The format must not contain a unit: the "d" in "rad" would mean %d.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);
 Text FormatRealDefault(double value); // Two decimal places, or an exponent for absolute values above 10^9.
 
-// Rounds toward zero, or to the nearest limit if the value does not fit into 64 bits. Returns 0 for NaN.
+// Rounds toward zero. Values outside the 64-bit range become the nearest limit, and NaN becomes 0.
 std::int64_t TruncateToInteger(double value);

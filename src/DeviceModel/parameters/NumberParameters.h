@@ -1,5 +1,4 @@
-// Concrete classes for integers and real numbers, one for each size. CParameterFactory creates the objects and returns
-// them as CNumericParameter.
+// The integer and real number parameters that CParameterFactory creates, one class for each data type.
 #pragma once
 
 #include "DeviceModel/parameters/NumberValueWrappers.h"

@@ -5,8 +5,7 @@
 
 #include <vector>
 
-// Parses numbers. Each digit in `pattern` stands for a number with up to that many digits. All other characters must
-// match exactly. Returns an empty vector if `text` does not match:
+// Each digit in `pattern` is the maximum length of a number. Returns {} if `text` does not match.
 //
 //     ParseNumbers(u"2024-2-9", u"4-2-2")    // {2024, 2, 9}: numbers with up to 4, 2 and 2 digits.
 std::vector<int> ParseNumbers(std::u16string_view text, std::u16string_view pattern);

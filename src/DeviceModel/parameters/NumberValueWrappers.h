@@ -1,5 +1,4 @@
-// Value wrappers read and write a number in a parameter store. Each class supports only some getters and setters. The
-// others throw std::logic_error, and callers may rely on that.
+// Classes that read and write a number in a store. Unsupported getters and setters must throw std::logic_error.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -10,8 +9,7 @@
 #include <limits>
 #include <type_traits>
 
-// Returns the smallest or largest value that fits into `c_size` bytes. Needed for 24-bit integers, which are held in
-// 32-bit variables.
+// Returns the smallest or largest value that fits into `c_size` bytes, such as 3 bytes for a 24-bit integer.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

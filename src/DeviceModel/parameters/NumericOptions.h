@@ -9,8 +9,7 @@
 
 class IVirtualMemory;
 
-// A range of allowed values, including the limits. Applies to the stored value, not to the scaled value that the user
-// sees.
+// A range of allowed stored values (before scaling), including both limits.
 struct CNumericRange
 {
     static constexpr double unlimited = std::numeric_limits<double>::max();
@@ -27,8 +26,7 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // A printf-like format, such as "0x%04x". FormatAsInteger and FormatAsReal convert the stored format to lowercase,
-    // so GetFormat() may not return the original string.
+    // A printf-like format, such as "0x%04x". GetFormat() may return the format in lowercase.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;
@@ -37,7 +35,7 @@ public:
     void SetEditFormat(Text format) { m_editFormat = std::move(format); }
     const Text& GetEditFormat() const { return m_editFormat; }
 
-    // A value must be in at least one of the ranges. If there are no ranges, all values are allowed.
+    // A value must be in one of these ranges. Without ranges, all values are allowed.
     std::vector<CNumericRange>& GetRanges() { return m_ranges; }
     const std::vector<CNumericRange>& GetRanges() const { return m_ranges; }
 

@@ -1,4 +1,4 @@
-// The base class of all numeric parameters. Checks the ranges, scales the value, and converts it to and from text.
+// The base class of numeric parameters. Handles ranges, scaling, and conversion to and from text.
 #pragma once
 
 #include "DeviceModel/parameters/NumericOptions.h"
@@ -15,8 +15,7 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // If there are no ranges yet, adds one with this lower limit and no upper limit. Otherwise, has no effect if
-    // `rangeIndex` is too large.
+    // Adds a range if there are no ranges yet. Otherwise, ignores a `rangeIndex` that is too large.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
 
     // Has no effect if `rangeIndex` is too large.
@@ -24,16 +23,14 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if there is only one range, and it has the limits of the data type.
+    bool HasTypeRange() const; // Returns true if the only range is that of the data type.
 
-    // If the value is valid, updates the data that depends on the value and returns true. If the update fails, `error`
-    // may contain a message, but the result is still true.
+    // If the value is valid, runs the updater and returns true. The updater may still set `error`.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // The limits to show to the user: those of the first range, or else those of the data type. Empty for index
-    // parameters without limits, because the user picks from a list.
+    // The limits to show to the user. Empty for index parameters without limits.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -28,12 +28,11 @@ public:
     void SetLabel(Text key) { m_labelKey = std::move(key); }
     void SetHelp(Text key) { m_helpKey = std::move(key); }
 
-    // The time when the device last sent the value, in seconds since 1970. If the device has never sent the value, the
-    // time when the parameter was created.
+    // The time when the device last sent the value (seconds since 1970). Initially, the parameter's creation time.
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 
-    // Returns true if the device sent the complete value. Default values and values loaded from a data set don't count.
+    // Returns true if the device sent the complete value. Default and loaded values don't count.
     bool IsFullyReceived() const;
 
     // Returns true if the device sent the value, or part of it, within the last `seconds`.

@@ -16,8 +16,7 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // The parameter names are registered with `services`. Pass null for a second store with the same parameters,
-    // because the names need to be registered only once.
+    // Registers the parameter names with `services`. Pass null for a second store with the same parameters.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
     // The store owns the new parameter. These functions return null if they do not support `type`.

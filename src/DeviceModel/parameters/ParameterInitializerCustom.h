@@ -1,5 +1,4 @@
-// Creates the parameters of one device type, using a function from its device description. Observers are then notified
-// of the initial values.
+// Creates the parameters of one device type, using a function from its device description.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

@@ -6,8 +6,8 @@
 #include <algorithm>
 
 namespace {
-// The store that this thread selected in each registry (CParameters object). When the process exits, this map may be
-// destroyed before a registry, so registries don't remove their entries.
+// The store that this thread selected in each CParameters object. ~CParameters must not use this map, which may already
+// be destroyed when the process exits.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
 // Never reuse an id: t_selectedStores may still contain entries for a registry that was destroyed.

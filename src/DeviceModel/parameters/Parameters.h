@@ -1,6 +1,4 @@
-// Contains all parameter stores, and forwards IVirtualMemory calls to the store that the calling thread selected. Don't
-// use this object as the store of a new parameter: the parameter's value would change whenever a thread selects another
-// store.
+// Contains all parameter stores, and forwards IVirtualMemory calls to the store that the calling thread selected.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"
@@ -26,6 +24,7 @@ public:
     std::recursive_mutex* GetLock() const override { return &m_lock; }
     bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
+    // Never create a parameter with this object as its store: its value would depend on the calling thread.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {
         GetActiveStore().AddParameter(std::move(parameter), id);
@@ -89,7 +88,7 @@ public:
 private:
     LockedValues LockValues() override { return GetActiveStore().LockValues(); }
 
-    // Returns the store that this thread selected, or else the default store. Throws if there is no default store yet.
+    // Returns this thread's store, or else the default store. Throws if there is no default store.
     IVirtualMemory& GetActiveStore() const;
 
     IVirtualMemory& SelectStore(IVirtualMemory& store);

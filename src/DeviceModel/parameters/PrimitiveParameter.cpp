@@ -15,6 +15,7 @@ CPrimitiveParameter::CPrimitiveParameter(ValueType type, Text name, IVirtualMemo
 void CPrimitiveParameter::SetTransmitData(std::span<const std::uint8_t> bytes)
 {
     if (m_savedDeviceValue) {
+        // Do not overwrite the user's new value, which still has to be sent.
         m_savedDeviceValue->assign(bytes.begin(), bytes.end());
     } else {
         m_valueWrapper->SetDataIfChanged(bytes);
@@ -57,7 +58,7 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Logs exceptions from observers and updaters. They must not reach the caller, because the value has already been set.
+// Logs exceptions instead of throwing them, because the value has already been set.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {

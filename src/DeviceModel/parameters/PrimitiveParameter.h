@@ -23,7 +23,7 @@ enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // The user entered the value. Set only for 8-bit enumerations; other parameters keep their previous source.
+    // The user entered the value. Used only for 8-bit enumerations.
     User = 1,
 
     Device = 4,
@@ -40,17 +40,15 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Saves the device's value while the value that the user entered waits to be sent. Until TakeSavedDeviceValue() is
-    // called, new values from the device update only the saved one.
+    // Saves the device's value while the user's new value waits to be sent.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
-    // Returns the saved value from the device, and forgets it. If no value was saved, returns the current one.
+    // Returns and clears the saved device value. Returns the current value if no value was saved.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
-    // Call this after the user or a device method has set a value. Notifies the observers and runs the updater, which
-    // updates data that depends on the value. Returns false if there are no observers.
+    // Call this after the user or a device method sets the value. Returns false if there are no observers.
     bool OnValueChanged();
 
     // Like OnValueChanged, but for a new value from the device.
@@ -63,12 +61,10 @@ public:
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
 
-    // Runs the updater, if there is one. If the update fails, `message` may contain an error text, but the value stays
-    // valid.
+    // Updates data that depends on the value. If the update fails, `message` may contain an error text.
     void RunUpdater(Text& message);
 
-    // ExecutePreEditAction and ExecutePostEditAction return false if the device method fails. They log exceptions
-    // instead of throwing them.
+    // ExecutePreEditAction and ExecutePostEditAction do not throw: they log exceptions and return false.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -90,8 +86,7 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // Users can also edit NoCommand parameters, which have no write command of their own. Their values are sent as
-    // arguments of other commands.
+    // Also true for NoCommand parameters, whose values are sent as arguments of other commands.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -102,8 +97,7 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // The value becomes unavailable when the device rejects a command for this parameter, and available again when the
-    // device sends a value.
+    // The value is unavailable after the device rejects a command, until the device sends the value.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
@@ -144,8 +138,7 @@ private:
     bool m_visible = true;
     bool m_isReadPeriodically = false;
 
-    // The last value from the device, kept until the user's new value has been sent. Protected by
-    // IParameters::GetLock().
+    // The device's value while the user's new value waits to be sent. Guarded by IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
     // Lock these members with IVirtualMemory::LockValues().

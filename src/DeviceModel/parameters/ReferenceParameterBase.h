@@ -1,5 +1,4 @@
-// The base class of parameters that refer to other parameters in the same store. They have no value of their own, so
-// functions such as SetTransmitData throw std::runtime_error.
+// The base class of parameters that have no value, but refer to other parameters in the same store.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -19,5 +18,5 @@ protected:
     using CParameterBase::CParameterBase;
 
 private:
-    [[noreturn]] static void ThrowUnsupported();
+    [[noreturn]] static void ThrowUnsupported(); // Throws std::runtime_error.
 };

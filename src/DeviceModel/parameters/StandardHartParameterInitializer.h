@@ -1,5 +1,4 @@
-// Creates the parameters that every HART device has. They must be created first, because saved data sets depend on the
-// order of the parameters.
+// Creates the parameters that every HART device has. Create them first, because saved data sets depend on the order.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

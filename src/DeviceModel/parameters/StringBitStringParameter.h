@@ -1,5 +1,4 @@
-// A string of bits that the user enters as text, such as "01100001". The length must be a multiple of 8, or the last
-// bits are lost.
+// A string of bits, entered as text such as "01100001". The length must be a multiple of 8.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"

@@ -1,5 +1,4 @@
-// A string in packed ASCII, which stores four characters in three bytes. Supports uppercase letters, digits and common
-// punctuation.
+// A packed ASCII string: four characters in three bytes, without lowercase letters.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"

@@ -16,8 +16,7 @@ public:
     void SetToDefaultValue() override;
     const Text& GetDefaultString() const { return m_defaultString; }
 
-    // Bit strings and packed ASCII strings throw std::invalid_argument if they can't store `text`. The other string
-    // types accept any text.
+    // Throws std::invalid_argument if the string type does not support `text`.
     virtual void SetDefaultString(Text text) = 0;
 
 protected:

@@ -7,6 +7,7 @@ void CTextValueWrapper::SetString(std::u16string_view text)
     const std::vector<std::uint8_t> bytes = Encode(text);
     {
         const LockedValues values = LockValues();
+        // Different bytes after the first NUL are not a change by the user.
         if (IsStoredIn(values.workingCopy) &&
             TruncateAtNul(Decode(ReadFrom(values.workingCopy))) == TruncateAtNul(text))
             return;

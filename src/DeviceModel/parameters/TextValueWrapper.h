@@ -1,5 +1,4 @@
-// Base class for the value wrappers of strings. Every string has a fixed size in bytes, and the derived classes define
-// its encoding.
+// The base class for reading and writing strings in a store. Derived classes define the encoding.
 #pragma once
 
 #include "DeviceModel/parameters/ValueWrapper.h"
@@ -9,8 +8,7 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Does not change the stored bytes if the text up to the first NUL is the same. Different bytes after the NUL would
-    // otherwise count as a change by the user.
+    // Has no effect if `text` equals the stored text up to the first NUL.
     void SetString(std::u16string_view text) override;
 
 protected:
