@@ -1,4 +1,4 @@
-// Remembers which channels have a child DTM (the DTM of an instrument). This list is saved in the data set.
+// Stores in the data set which channels have a child DTM (the DTM of an instrument).
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -14,7 +14,7 @@ class CDeviceTypeInterface;
 class CChildDTMManager final : public IPersistence
 {
 public:
-    // Call this first. This object keeps a pointer to `muxType`, so `muxType` must live longer.
+    // Must be called first. `muxType` must outlive this object.
     void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
     // Returns a channel id such as "Channel_001". Throws CBaseException if the multiplexer has no such channel.

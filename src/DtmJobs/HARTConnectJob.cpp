@@ -38,14 +38,13 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    // The multiplexer forwards commands to the instruments only in AMS mode. A restart turns this mode off, so turn it
-    // on again for each connection.
+    // In AMS mode, the multiplexer forwards commands to the instruments. A restart may have turned this mode off.
     m_communication.EnsureAMSMode();
 
     std::uint8_t preambleCount = 0;
     if (!ConnectInstrument(preambleCount))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    // Reopen the connection to the multiplexer if the parent DTM closed it during ConnectInstrument().
+    // The parent DTM may have closed the connection to the multiplexer during ConnectInstrument(), so reconnect.
     m_communication.EnsureSynchronConnected();
     GetConnection().SetProperty(c_loopNumberProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambleCount, true,
@@ -55,7 +54,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambleCount)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // Check again that this DTM supports the multiplexer. DoExecute() may have reconnected to a different one.
+    // DoExecute() may have reconnected to a different multiplexer, so check again whether this DTM supports it.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {

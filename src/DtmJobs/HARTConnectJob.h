@@ -1,4 +1,4 @@
-// Connects a child DTM to the instrument on its channel. Scans the loop first if no instrument is known there yet.
+// Connects a child DTM to the instrument on its channel.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"
@@ -10,8 +10,7 @@ class DeviceInfo;
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 
-// Returns the instrument that the connection was opened for, or null if it is no longer on the loop. Never returns an
-// instrument that has replaced it.
+// Returns the instrument that the connection was opened for, or null if this instrument was removed or replaced.
 std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                                     const IConnection& connection);
 

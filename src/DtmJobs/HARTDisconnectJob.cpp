@@ -6,8 +6,7 @@
 
 #include <algorithm>
 
-// Marks a connection that is being closed. The instrument can be disconnected when all of its connections have this
-// mark.
+// This property marks a connection that is being closed.
 static constexpr std::u16string_view c_closingProperty = u"IsClosing";
 
 void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)

@@ -1,4 +1,4 @@
-// Handles a disconnect request from a child DTM. Disconnects from the instrument if no other child DTM is using it.
+// Handles a disconnect request from a child DTM. The instrument stays connected while other child DTMs use it.
 #pragma once
 
 #include "framework/channels/JobDisconnectBase.h"
@@ -22,8 +22,7 @@ private:
     void DoExecute(IConnection& connection) override;
     void DisconnectInstrument(DeviceInfo& instrument) const;
 
-    // Returns the number of other connections to the instrument of `connection`. Connections that are being closed
-    // don't count.
+    // Counts the other connections to the same instrument, except those that are being closed.
     std::size_t CountOtherConnections(const IConnection& connection) const;
 
     CMuxKX20Communication& m_communication;

@@ -47,8 +47,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy, up to 50 times. Returns Failed if all 50 retries were needed, even
-// if the last one succeeded.
+// Repeats the command while the instrument is busy, up to 50 times.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {
@@ -57,8 +56,9 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         data = SendCommand(instrument, status);
         const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
-            // DelayedResponseDead means that the instrument has given up on the command, so report a failure.
+            // DelayedResponseDead means that the instrument has given up on the command.
             const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
+            // The last retry counts as failed, even if the instrument has executed the command.
             return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::FinalResponse;
         }
         ++retries;

@@ -1,4 +1,4 @@
-// Sends a HART command from a child DTM to an instrument, and passes the response on to the child DTM.
+// Sends a child DTM's HART command to an instrument, and returns the response to the child DTM.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -21,8 +21,7 @@ public:
     void Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop);
 
 protected:
-    // Sends the command to the instrument. If there is no response, or the instrument is no longer on the loop, closes
-    // the child DTM's connection.
+    // Closes the child DTM's connection if the instrument does not respond or is no longer on the loop.
     void DoExecute(IConnection& connection) override;
 
     std::int32_t GetLoop() const { return m_loop; }
@@ -30,8 +29,7 @@ protected:
     // Returns null if the instrument is no longer on the loop.
     std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const;
 
-    // Returns false if nobody needs the response any more, because the child DTM's connection is closed or about to be
-    // closed.
+    // Returns false if the child DTM's connection is closed or about to be closed.
     bool IsResponseExpected() const;
 
     // Sends the command once. Throws CBaseException if the instrument does not respond.

@@ -1,5 +1,4 @@
-// Sends a HART command through the KX24 multiplexer, which has four HART lines. While one line is busy, jobs for the
-// other lines can run first.
+// Sends a HART command through a KX24 multiplexer. While the instrument is busy, other jobs can run.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"
@@ -12,8 +11,7 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Sends the command now instead of waiting for the job's turn. If this fails, returns false, and the job stays in
-    // the queue.
+    // Tries to send the command before the job's turn. If this fails, returns false, and DoExecute() tries again.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }

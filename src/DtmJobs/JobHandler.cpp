@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both queues while connections are being closed. Adding a job to an empty queue ends the pause early, so each
-// job must still check that its connection is open.
+// Pauses both queues while connections are being closed. A job added to an empty queue ends the pause, so each job must
+// check its connection.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,8 +48,7 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // All connections are closed, so stop the job worker, which sends the responses. If a job is still running,
-    // QueueAnswer() sends its response directly.
+    // All connections are closed, so stop the job worker. QueueAnswer() sends any later response directly.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();
@@ -143,8 +142,7 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // If the job worker has already stopped, PushBack() returns false and leaves `job` unchanged. Send the response on
-    // this thread instead.
+    // If the job worker has stopped, PushBack() leaves `job` unchanged, so send the response on this thread.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 
@@ -175,8 +173,7 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Move the connections to a separate list first. Child DTMs may open new ones during this loop, and those must stay
-    // open.
+    // Close only the connections that exist now. Child DTMs may open new connections during the loop.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))

@@ -1,5 +1,4 @@
-// Creates a job for each request from a child DTM or the frame. The command worker's thread runs the jobs, and the job
-// worker's thread sends the responses.
+// Creates a job for each request from a child DTM or the frame, and sends the responses.
 #pragma once
 
 #include "DtmJobs/MuxKX20ConnectionList.h"
@@ -22,7 +21,7 @@ public:
         IDTMStatus& dtmStatus;
         IDTMNotification& notification;
         CMuxKX20Communication& communication;
-        CommandWorkerQueue& commandQueue;
+        CommandWorkerQueue& commandQueue; // The command worker's thread runs these jobs.
     };
 
     explicit CJobHandler(const Dependencies& dependencies) : m_dependencies(dependencies) {}
@@ -32,13 +31,12 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections and sends the responses that are still queued. Other COM calls to this thread are handled
-    // in the meantime. Returns false if a response takes longer than `timeout`.
-    bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
+    // Closes all connections and sends the remaining responses. Returns false if a response exceeds `timeout`.
+    bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt); // Handles COM calls while waiting.
 
-    // CCommunicationProvider calls CloseAllConnections() on its event thread. The other functions of IJobHandlerBase
-    // are called on the frame's thread.
-    void CloseAllConnections(bool sendAbort) override;
+    void CloseAllConnections(bool sendAbort) override; // Called on CCommunicationProvider's event thread.
+
+    // These requests arrive on the frame's thread.
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;
     HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override;
@@ -71,7 +69,7 @@ private:
 
     bool StopJobWorker(std::optional<std::chrono::milliseconds> timeout);
 
-    // Removes the waiting jobs of one connection. If `reference` is empty, removes those of all connections.
+    // Removes the waiting jobs of a connection, or of all connections if `reference` is empty.
     void RemoveJobsOfConnection(std::u16string_view reference);
 
     void DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort = false);

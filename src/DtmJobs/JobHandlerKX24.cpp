@@ -30,14 +30,13 @@ void CJobHandlerKX24::WaitForTurn(std::int32_t busyLoop)
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
-// Runs the waiting jobs for one HART line (a group of loops) until a job succeeds. Returns false if no job succeeds.
+// Runs the waiting jobs of a HART line until a job succeeds. Returns false if no job succeeds.
 bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
 {
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve memory so that push_back() cannot throw. An exception would destroy the job while m_mutex is locked,
-        // and its destructor would wait for m_mutex forever.
+        // Reserve memory, so that push_back() cannot throw. An exception would destroy `job` and cause a deadlock.
         pending.reserve(m_pendingJobs[group].size());
         for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

@@ -1,5 +1,4 @@
-// Runs the jobs for the KX24 multiplexer. While an instrument is busy, it continues with the jobs for other HART lines
-// instead of waiting.
+// Runs the jobs of a KX24 multiplexer. While one HART line is busy, uses the other lines.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -15,8 +14,7 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Uses the time to run one job on each of the other HART
-    // lines, or waits one second if none of them succeeds.
+    // Runs a job on each of the other HART lines. Waits one second if no job succeeds.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Removes a job from the list of waiting jobs. Each job calls this when it is executed or destroyed.
@@ -34,15 +32,13 @@ private:
     };
     using PendingJobList = std::deque<PendingJob>;
 
-    // The multiplexer has 4 HART lines, and several loops share each line. While a line is busy, the other lines can be
-    // used.
+    // The multiplexer has four HART lines. The loops that share a line form a group.
     static constexpr std::size_t c_loopGroupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
     std::uint32_t m_nextJobNumber = 0; // Used only on the frame's thread, so it needs no lock.
 
-    // Protects m_pendingJobs. Don't hold this lock while you run or destroy a job: the job calls RemoveFromSendList(),
-    // which takes it too.
+    // Guards m_pendingJobs. Unlock this mutex before you run or destroy a job, because the job locks it again.
     std::mutex m_mutex;
     std::array<PendingJobList, c_loopGroupCount> m_pendingJobs; // The queued jobs of each group, oldest first.
 };

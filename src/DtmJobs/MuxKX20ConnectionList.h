@@ -18,8 +18,7 @@ public:
     std::shared_ptr<IConnection> GetConnection(std::u16string_view reference) const override;
     std::vector<Text> GetReferences() const override;
 
-    // Locks this list and then `target`. Two threads must never move connections between the same lists in opposite
-    // directions, because this could cause a deadlock.
+    // To avoid a deadlock, two threads must never move connections between the same lists in opposite directions.
     void MoveAllTo(CMuxKX20ConnectionList& target);
 
 private:

@@ -1,4 +1,4 @@
-// Releases a connection that has been closed. If `sendAbort` is true, also tells the child DTM about it.
+// Releases a closed connection, and optionally notifies the child DTM.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"
@@ -15,8 +15,7 @@ public:
 
     void Execute() override {}
 
-    // If `sendAbort` is true, notifies the child DTM that it is disconnected. Execute() does not do this, because the
-    // responses that are already queued must be sent first.
+    // Notifies the child DTM if `sendAbort` is true. Responses that are already queued are sent first.
     void SendResponse() override;
 
 private:

@@ -17,7 +17,7 @@ struct Item
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    // Selects the bits of this parameter in a byte that contains several parameters. 0 means that it uses whole bytes.
+    // The bits of a byte that contain the parameter, or 0 if the parameter uses whole bytes.
     std::uint8_t mask = 0;
     std::optional<std::uint8_t> fixedByte;
 };
@@ -27,7 +27,7 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // The language key of the description. If null, a key with the command number and the response code is used.
+    // The language key of the description. If null, the key is "CMD_<command>_<code>_Descr".
     const char16_t* textKey = nullptr;
 };
 

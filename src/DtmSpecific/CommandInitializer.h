@@ -1,5 +1,4 @@
-// Defines the HART commands of the multiplexer: the parameters in each request and response, and the meaning of the
-// response codes.
+// Defines the multiplexer's HART commands: their parameters and their response codes.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

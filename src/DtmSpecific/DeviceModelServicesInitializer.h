@@ -1,5 +1,4 @@
-// Makes CHARTIdentificationService accept any HART device. Has no effect if the device model uses a different
-// identification service.
+// If the device model uses CHARTIdentificationService, makes this service accept any HART device.
 #pragma once
 
 #include "DeviceModel/IInitializer.h"

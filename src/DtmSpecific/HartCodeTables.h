@@ -1,5 +1,4 @@
-// Code tables of HART devices. Each table lists the values of an enumeration, or the bits of a bit field, with their
-// labels.
+// The labels of HART codes, with one table for each enumeration or bit field.
 #pragma once
 
 #include <cstdint>

@@ -14,15 +14,13 @@ constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// The multiplexer sets `bit` while the operation is running. Returns false if the multiplexer did not respond, because
-// the operation may still be running.
+// `bit` is set while the operation is running. Returns false if the multiplexer did not respond.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Returns true if the caller must poll again, because the multiplexer is busy, did not respond or is still searching
-// the loop for instruments.
+// Returns true if the multiplexer is busy, did not respond, or is still searching for instruments.
 bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
     const HARTStatus& status = answer.responseStatus;
@@ -36,16 +34,16 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
 {
     GetBuiltInFunctions().Send({command});
     m_masks.SetAllBitsInMask16();
+    // From now on, any response code other than 0 ends the device method, except in PollAdditionalStatus().
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status if there is no response, so that the device method can continue. This is normal during a
-// restart, when the parent DTM may even close the connection.
+// A missing response must not end the device method, because it is normal during a restart.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
 } catch (const CBuiltInAbortException& error) {
-    if (!error.HasNoResponse()) throw;
+    if (!error.HasNoResponse()) throw; // For example, if a device of a different type responds.
     return {};
 }
 
@@ -97,14 +95,13 @@ try {
     throw;
 }
 
-// Makes the multiplexer forward commands to the instruments again after a restart (AMS mode). Returns false if the
-// multiplexer is busy or the communication failed.
+// Turns AMS mode on again after a restart. Returns false if the caller should try again.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Make SwitchToAMSMode() throw if the multiplexer is busy (response codes 32 to 34). The caller then tries again.
+    // Make SwitchToAMSMode() throw if the multiplexer is busy (response codes 32 to 34).
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // Return true even if the multiplexer rejected the command, because trying again would not help.
+    // The multiplexer may have rejected the command, but trying again would not help.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

@@ -12,12 +12,10 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Starts a long-running operation, such as the self-test. After that, any response code other than 0 ends the
-    // device method, except in PollAdditionalStatus().
+    // Starts a long-running operation, such as the self-test.
     void SendStartCommand(std::uint32_t command);
 
-    // Reads the multiplexer's additional status with command 48. Returns an empty status if the multiplexer does not
-    // respond. Ends the device method if a device of a different type responds.
+    // Reads the additional status (command 48). Returns an empty status if the multiplexer does not respond.
     AdditionalDeviceStatus PollAdditionalStatus();
 
     void SwitchToAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.
@@ -37,8 +35,7 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled this device method during a restart of the multiplexer. If so, wait for the
-    // end of the restart before you send another command.
+    // Returns true if the user cancelled the wait for a restart. The multiplexer may still be restarting.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

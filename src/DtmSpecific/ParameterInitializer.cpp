@@ -39,7 +39,7 @@ void CParameterInitializer::Create(const ParameterDefinition& row)
 try {
     CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
-    // Set the default value before the range: some defaults are outside the range, and would otherwise be rejected.
+    // Some default values are outside the range, so set the default value before the range.
     parameter.SetToDefaultValue();
     parameter.SetLabel(row.labelKey ? row.labelKey : row.name + Text(u"_Label"));
     parameter.SetHelp(row.helpKey ? row.helpKey : row.name + Text(u"_Help"));
@@ -90,8 +90,7 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
                          ValueTypeName(row.type));
 }
 
-// Every HART device must have dynamic variables, which normally hold measured values. The multiplexer does not measure
-// anything, so all of them refer to the parameter "dummy".
+// Every HART device must have variables for measured values. The multiplexer measures nothing, so use "dummy".
 void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;

@@ -1,5 +1,4 @@
-// Creates the parameters in the multiplexer's parameter table. CStandardHartParameterInitializer must run first,
-// because saved data sets depend on the order of the parameters.
+// Creates the multiplexer's parameters. Run CStandardHartParameterInitializer first: data sets depend on this order.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

@@ -7,8 +7,7 @@
 
 namespace MuxTables {
 
-// Defines which values a parameter can have: the length of a string, the range of a number, or the list of values of an
-// enumeration.
+// Defines which values a parameter can have.
 struct ValueConstraints
 {
     constexpr ValueConstraints() = default;
@@ -31,7 +30,7 @@ struct ParameterOptions
 {
     const char16_t* numberFormat = nullptr; // A printf format for numbers. If null, the type's default format is used.
 
-    // The initial value of an enumeration. If not set, this is the first entry, or 0 for a bit enumeration.
+    // The initial value of an enumeration. Default: the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
     bool isReadPeriodically = false; // If true, the online user interface reads the value periodically.
@@ -46,7 +45,7 @@ struct ParameterDefinition
     ValueConstraints constraints;
     ParameterAccess access;
     ParameterOptions options = {};
-    // The keys of the translated texts. They default to the parameter's name followed by "_Label" or "_Help".
+    // The language keys of the label and the help text. Default: the parameter's name plus "_Label" or "_Help".
     const char16_t* labelKey = nullptr;
     const char16_t* helpKey = nullptr;
 };
@@ -188,7 +187,7 @@ inline constexpr EnumerationEntry c_loopAlarms24To31[] = {
     {  1, u"loop_alarm_flag_4_loop_31_BitEnumDescr"},
 };
 
-// Add new rows only at the end, and never change the size of a value: saved data sets contain the values in this order.
+// To keep old data sets readable, add rows only at the end, and never change a value's size.
 inline constexpr ParameterDefinition c_parameters[] = {
     // Specific to this multiplexer.
     { 4, u"dummy",                                     EAscii,     {1},                ReadAndWrite, {}, u"dummy_Label", u""},

@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        // Use 0 days if the store was loaded from a buffer that ends before the days.
+        // The days may be missing if the store was loaded from a short buffer.
         const bool hasDays = values.workingCopy.GetSize() > GetBufferOffset() + 4;
         return {values.workingCopy.ReadUInt32(GetBufferOffset()),
                 hasDays ? values.workingCopy.ReadUInt16(GetBufferOffset() + 4) : std::uint16_t{0}};
@@ -81,8 +81,7 @@ std::optional<std::uint32_t> ToMilliseconds(std::span<const int> time)
     return static_cast<std::uint32_t>(((time[0] * 60 + time[1]) * 60 + time[2]) * 1000 + time[3]);
 }
 
-// `date` contains the year, month and day. Returns the days since c_firstDay, which can be negative, or nullopt if the
-// date does not exist.
+// Returns the number of days since c_firstDay (may be negative), or nullopt if the date does not exist.
 std::optional<int> ToDays(std::span<const int> date)
 {
     const auto day = std::chrono::year(date[0]) / date[1] / date[2];

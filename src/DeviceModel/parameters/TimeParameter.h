@@ -1,4 +1,4 @@
-// A time, stored as a number of days and a number of milliseconds.
+// A parameter that contains a time, stored as days and milliseconds.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

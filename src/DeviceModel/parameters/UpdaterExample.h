@@ -1,4 +1,4 @@
-// Example of an updater. To write your own, derive a class from this one and implement Update and HandleUpdateFailure.
+// Example of an updater. Derived classes must implement Update() and HandleUpdateFailure().
 #pragma once
 
 #include "DeviceModel/parameters/ExtendedUpdater.h"

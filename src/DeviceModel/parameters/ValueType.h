@@ -1,5 +1,4 @@
-// The types of parameters and of their values. Do not change the names that ValueTypeName and ParameterTypeName return,
-// because the user interfaces rely on them.
+// The types of parameters and of their values.
 #pragma once
 
 #include "platform/Text.h"
@@ -78,6 +77,7 @@ enum class ParameterKind : std::int32_t
 };
 
 ValueFamily GetValueFamily(ValueType type);
+
+// Do not change the names that these functions return, because the user interfaces rely on them.
 Text ValueTypeName(ValueType type);
-// Returns "EUnspecifiedParameterType" for EIndexArray, which has no name of its own.
-Text ParameterTypeName(ParameterKind kind);
+Text ParameterTypeName(ParameterKind kind); // Returns "EUnspecifiedParameterType" for EIndexArray.

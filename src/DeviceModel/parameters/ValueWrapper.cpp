@@ -60,7 +60,7 @@ bool CValueWrapper::IsEqualToBuffer(const CBinaryBuffer& buffer) const
 
 std::vector<std::uint8_t> CValueWrapper::ReadFrom(const CBinaryBuffer& buffer) const
 {
-    std::vector<std::uint8_t> bytes(m_size);
+    std::vector<std::uint8_t> bytes(m_size); // If the buffer ends within the value, the missing bytes stay 0.
     if (m_size != 0) buffer.Read(bytes, m_offset);
     return bytes;
 }

@@ -1,5 +1,4 @@
-// Reads and writes one value in a parameter store. In the offline store, the user edits a working copy, which must be
-// applied before the new value can be sent to the device.
+// Reads and writes one value in a parameter store. The offline store keeps unapplied changes in a working copy.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -17,8 +16,7 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Returns true for numbers and enumerations.
 
-    // Returns the applied value. If the store's buffer ends within the value, the missing bytes are returned as zeros.
-    // Throws std::runtime_error if the buffer ends before the value.
+    // Returns the applied value. Throws std::runtime_error if the store's buffer ends before the value.
     std::vector<std::uint8_t> GetData() const;
 
     // Sets both the applied value and the working copy, without notifying the store.
@@ -30,8 +28,7 @@ public:
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // These functions compare the applied value with another value. They return false if either value is missing,
-    // because its buffer is too short.
+    // These functions compare the applied value with another value. If either value is missing, they return false.
     bool IsEqual(const CValueWrapper& other) const;
     bool IsEqualToBeforeImage() const; // "Before image" is another name for the working copy.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
@@ -40,8 +37,7 @@ public:
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
-    // Functions that do not match the type throw std::logic_error. Check the range before you call a setter, because
-    // not all setters report a value that is too large.
+    // Getters and setters that do not match the value's type throw std::logic_error.
     virtual std::int8_t GetInt8() const { ThrowUnsupported(); }
     virtual std::int16_t GetInt16() const { ThrowUnsupported(); }
     virtual std::int32_t GetInt32() const { ThrowUnsupported(); }
@@ -53,6 +49,7 @@ public:
     virtual float GetFloat() const { ThrowUnsupported(); }
     virtual double GetDouble() const { ThrowUnsupported(); }
 
+    // Some setters do not report a value that is out of range, so check the range first.
     virtual void SetInt8(std::int8_t) { ThrowUnsupported(); }
     virtual void SetInt16(std::int16_t) { ThrowUnsupported(); }
     virtual void SetInt32(std::int32_t) { ThrowUnsupported(); }

@@ -12,7 +12,7 @@
 #include "platform/Numbers.h"
 
 namespace {
-// This id marks a local variable of a device method. If it is used twice, AddParameter() logs a warning, not an error.
+// The id that marks a parameter as a local variable of a device method.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }

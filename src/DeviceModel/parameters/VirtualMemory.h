@@ -72,18 +72,15 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaceProgIds;
 
-    // Guards the next three members and the state of each parameter, such as CParameterBase::m_timestamp. Parameters
-    // lock this mutex with LockValues().
+    // Guards the next three members and the state of each parameter. Parameters lock this mutex with LockValues().
     mutable std::mutex m_mutex;
     CBinaryBuffer m_valueBuffer;
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Declared after m_valueBuffer so that it is destroyed first: observers may still read values while the parameters
-    // are being destroyed.
+    // Declared after m_valueBuffer, because observers may still read values while the parameters are destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
-    // Counts the calls of AddParameter(), including those that replaced a parameter. GetParameterAt() throws if its
-    // index is not less than this count.
+    // The number of AddParameter() calls, including those that replaced a parameter.
     std::uint32_t m_addedParameterCount = 0;
 };

@@ -22,6 +22,7 @@ try {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     if (m_port) {
+        // Later calls ignore the arguments. They only reopen the port if the serial adapter was unplugged.
         *result = ToVariantBool(m_port->EnsureOpen());
         return S_OK;
     }

@@ -1,4 +1,4 @@
-// The COM object through which one client sends HART frames to a serial port. Several clients can use the same port.
+// Lets a client send HART frames through a serial port. Several clients can share a port.
 #pragma once
 
 #include "comm/serial/PortWrapper.h"
@@ -8,8 +8,7 @@
 class CCommunication final : public ComObject<ISerialComms>
 {
 public:
-    // The first call opens the port. If it fails, create a new object to try again. Later calls ignore the arguments,
-    // and only reopen the port if the serial adapter was unplugged.
+    // Opens the port. If the first call fails, create a new object to try again.
     HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                      VARIANT_BOOL* result) override;
     HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) override;

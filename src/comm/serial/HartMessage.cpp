@@ -13,7 +13,7 @@ namespace {
 constexpr std::uint8_t c_preamble = 0xFF;
 constexpr std::uint8_t c_longAddress = 0x80; // The bit in the delimiter that marks a long address.
 
-// The parts of the first address byte.
+// The bits of the first address byte.
 constexpr std::uint8_t c_primaryMaster = 0x80;
 constexpr std::uint8_t c_burstMode = 0x40;
 constexpr std::uint8_t c_addressBits = 0x3F;
@@ -87,8 +87,7 @@ bool CHartMessage::Parse()
         m_hasLongAddress = raw[delimiter] & c_longAddress;
     }
 
-    // The byte count comes from the device and may be wrong. Check that the frame is complete before reading its
-    // fields.
+    // The byte count may be wrong, so check that the frame is complete before reading its fields.
     const std::size_t address = delimiter + 1;
     const std::size_t command = address + (m_hasLongAddress ? m_longAddress.size() : 1);
     const std::size_t content = command + 2;
@@ -136,10 +135,10 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the rest of the header and one more byte. The number of bytes that remain is then equal to the byte count,
-    // which does not include the checksum.
+    // Read the rest of the header and the next byte.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
+    // The rest of the data plus the checksum is as long as the byte count says.
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;
@@ -157,14 +156,12 @@ std::size_t CHartMessage::CountPreambles()
 // Returns the XOR of all bytes after the preambles.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // After 256 preambles, m_preambleCount starts at 0 again, so the checksum may include them. That's harmless: 256
-    // equal bytes XOR to 0.
+    // m_preambleCount wraps around after 255, so 256 preambles may be included. Their XOR is 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-// Reads at least two preambles and the delimiter. Gives up after the maximum frame length, so that noise on the line
-// cannot keep this function busy forever.
+// Reads at least two preambles and the delimiter. Gives up if there is only noise on the line.
 bool CHartMessage::ReadUpToDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_rawBytes.size(); ++i) {

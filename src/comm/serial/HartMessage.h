@@ -1,5 +1,4 @@
-// A HART frame, stored as fields and as raw bytes. Build() creates the raw bytes from the fields, and Parse() does the
-// reverse.
+// A HART frame, as fields and as raw bytes. Build() and Parse() convert between the two.
 
 // The raw bytes are transmitted in this order:
 //
@@ -40,8 +39,7 @@ public:
     void Reset() { *this = {}; }
     void ClearData();
 
-    // Throws an exception if the message already has 255 data bytes. In a response, the byte count includes two status
-    // bytes, so Build() throws if there are more than 253 data bytes.
+    // Throws an exception if the message already has 255 data bytes.
     void AppendDataByte(std::uint8_t byte);
 
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
@@ -57,24 +55,22 @@ public:
     std::uint8_t GetCommand() const { return m_command; }
     Status GetStatus() const { return m_status; }
 
-    std::uint8_t Build(); // Returns the checksum.
+    std::uint8_t Build(); // Returns the checksum. Throws an exception if a response has more than 253 data bytes.
 
-    // Fills the fields from the raw bytes, and discards anything after the frame. Returns false if the checksum is
-    // wrong or the frame is incomplete. After an incomplete frame, IsEmpty() returns true.
+    // Converts the raw bytes to fields. Returns false if the frame is incomplete or the checksum is wrong.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);
-    bool IsEmpty() const { return m_rawLength == 0; }
+    bool IsEmpty() const { return m_rawLength == 0; } // Also true after Parse() has found an incomplete frame.
 
     // The complete frame, including the preambles.
     std::span<const std::uint8_t> GetRawBytes() const { return std::span(m_rawBytes).first(m_rawLength); }
     Variant ToVariant() const { return Variant(GetRawBytes()); }
 
-    // Returns 0 on success, or CSerial::ERROR_TIMEOUT for any error. Callers don't care what went wrong.
+    // Returns 0 on success, or CSerial::ERROR_TIMEOUT for any error.
     std::uint32_t WriteTo(CSerial& port) const;
 
-    // Waits for the next frame, but does not verify its checksum. Returns 0, or CSerial::ERROR_TIMEOUT if there is no
-    // complete frame.
+    // Waits for the next frame, but does not verify its checksum. Returns the same codes as WriteTo().
     std::uint32_t ReadFrom(CSerial& port);
 
 private:

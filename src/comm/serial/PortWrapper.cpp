@@ -68,8 +68,7 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // The mutex must be unlocked here, because Revoke() may destroy another client. That client then calls
-    // RemoveClient(), which locks the mutex.
+    // Do not hold the lock here: Revoke() may destroy another client, and RemoveClient() takes the same lock.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -100,8 +99,7 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    // This function may be running inside a COM call from the worker thread. To avoid a deadlock, wait for the end of
-    // the worker thread only after that call has returned.
+    // If the worker is calling this thread through COM, finish that call first. Otherwise, both threads wait forever.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }
@@ -123,8 +121,7 @@ bool CPortWrapper::EnsureOpen()
     return m_workerThread.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// Reopens the port if the serial adapter was unplugged. Replaces m_port, so any request in progress fails. The caller
-// must hold m_mutex.
+// Reopens the port if the serial adapter was unplugged. The caller must hold m_mutex.
 bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
@@ -183,7 +180,7 @@ std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
-    // Ignore the return value. If the client's frame has a wrong checksum, we still send it, and the device rejects it.
+    // Do not check the result: the device rejects a frame with a wrong checksum.
     message.LoadFromSafeArray(request.frame);
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();
@@ -193,12 +190,12 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Reads the multiplexer's long address with command 0. Then sends command 247, which makes the multiplexer forward
-// commands to the instruments.
+// Before command 0, makes the multiplexer forward commands to the instruments.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;
 
+    // Command 0 returns the multiplexer's long address, which the next command needs.
     CHartMessage identity = request;
     identity.ClearData();
     identity.Build();
@@ -221,15 +218,14 @@ bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    // The device did not respond. If the port is closing, discard the remaining requests, so that closing does not wait
-    // for each request to time out.
+    // If the port is closing, do not wait for each of the remaining requests to time out.
     if (m_isStopping) m_requests.clear();
     return false;
 }
 
 bool CPortWrapper::WriteRequest(CSerial& port, const CHartMessage& request) { return request.WriteTo(port) == 0; }
 
-// Reads the next response. Skips burst messages, which a device can send at any time, even before it answers a request.
+// Reads the next response, and skips burst messages, which a device can send at any time.
 bool CPortWrapper::ReadResponse(CSerial& port, CHartMessage& response)
 {
     for (int bursts = 0; bursts < c_maximumBursts; ++bursts) {

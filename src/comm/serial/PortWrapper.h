@@ -1,5 +1,4 @@
-// A serial port shared by several clients, which must all use the same baud rate, parity and so on. A worker thread
-// sends their requests one at a time.
+// A serial port that several clients share. A worker thread sends their requests one at a time.
 #pragma once
 
 #include "comm/serial/HartMessage.h"
@@ -26,24 +25,20 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
-    // Returns the port with this number, and creates it if necessary. Also registers a new client, and sets `clientId`
-    // to its id.
+    // Registers a new client of the port, and sets `clientId`. Creates the port object if necessary.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // Sets the callback that receives this client's responses. `callbackCookie` is the value that
-    // InterfaceTable::Register() returned for the callback.
+    // Sets the callback for the client's responses. InterfaceTable::Register() returns the cookie of a callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If it was the last client, closes the port and waits for the worker thread to end. The calling
-    // thread still handles COM calls while it waits. If it is inside a COM call now, it waits only after that call.
-    void RemoveClient(std::uint32_t clientId);
+    // Removes a client. If no client is left, closes the port and waits for the worker thread.
+    void RemoveClient(std::uint32_t clientId); // Handles COM calls while waiting.
 
-    // Returns false if the port cannot be opened, or if the port is already open with different settings.
+    // Returns false if the port cannot be opened or is already open with different settings.
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port with the same settings if the serial adapter was unplugged.
 
-    // If `needsPreSequence` is true, each command 0 is preceded by commands that make the multiplexer forward commands
-    // to its instruments. Returns false if `frame` is not a byte array.
+    // Adds a frame to the queue. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:
@@ -51,7 +46,7 @@ private:
     {
         std::uint32_t clientId;
         Variant frame;
-        bool needsPreSequence;
+        bool needsPreSequence; // If true, SendPreSequence() is called before the frame is sent.
     };
     struct RegisteredClient
     {
@@ -85,7 +80,7 @@ private:
     std::deque<QueuedRequest> m_requests;
     bool m_isStopping = false;
 
-    // Reopening the device replaces this object. Copy the pointer before you unlock m_mutex, and use the copy.
+    // Copy this pointer before you unlock m_mutex, because reopening the device replaces the object.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_lineSettings;
