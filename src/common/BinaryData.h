@@ -34,21 +34,19 @@ public:
     // Replaces the whole content. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
 
-    // Writes the bytes at `offset`. If `offset` is past the end, the gap is filled with zeros. `bytes` may point into
-    // this buffer.
+    // If `offset` is past the end, fills the gap with zeros. `bytes` may point into this buffer.
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
     // These functions append a value and return its offset in the buffer.
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Copies up to `count` bytes and returns how many were copied. Throws std::runtime_error if there is no byte at
-    // `offset`.
+    // Returns the number of copied bytes. Throws std::runtime_error if there is no byte at `offset`.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
 
     // ReadByte() and ReadWord() throw std::runtime_error if there is no byte at `offset`.
     std::uint8_t ReadByte(std::size_t offset) const;
-    std::uint16_t ReadWord(std::size_t offset) const; // If only the last byte is left, the missing byte is read as 0.
+    std::uint16_t ReadWord(std::size_t offset) const; // A missing second byte is read as 0.
 
     // operator[] throws std::invalid_argument if `index` is out of range.
     std::uint8_t& operator[](std::size_t index);
@@ -56,8 +54,7 @@ public:
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // Replaces the content of the buffer with the bytes in a hexadecimal string, such as "0AFF". Set `removeBlanks` if
-    // the string may contain spaces.
+    // Replaces the content with the hexadecimal bytes in `text`, such as "0AFF". `removeBlanks` allows spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
     // Returns the bytes as hexadecimal digits, such as "0AFF". The buffer must not be empty.

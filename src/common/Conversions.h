@@ -1,5 +1,4 @@
-// Converts values to and from strings. Functions that parse a string throw std::invalid_argument or std::runtime_error
-// if the string is invalid.
+// Converts values to and from strings. Throws std::invalid_argument or std::runtime_error if a string is invalid.
 #pragma once
 
 #include "platform/Clock.h"
@@ -14,7 +13,7 @@
 class CConversions
 {
 public:
-    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) counts as true. Even 1 is false.
+    // These functions treat every VARIANT_BOOL except VARIANT_TRUE (-1) as false, even 1.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
@@ -25,7 +24,7 @@ public:
     // Like to_bool(), but expects "TRUE" and "FALSE" in capitals.
     static bool to_bool_uppercase(std::u16string_view text);
 
-    // In these names, "long" means a 32-bit integer, even though `long` has 64 bits on Linux.
+    // In these names, "long" means a 32-bit integer, even on Linux.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -52,17 +51,14 @@ public:
     static Text double_to_fixed_string(double value, int decimals); // Rounds to `decimals` decimal places.
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
-    // These functions parse the number at the start of `text` and set `numberLength` to its length. For "12 V", they
-    // return 12 and set `numberLength` to 2.
+    // These functions parse the number at the start of `text`. For "12 V", `numberLength` is set to 2.
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
-    // Returns a string such as "2009-03-05", or "2009-03-05T07:04:09.005" if `withTime` is true. Throws
-    // std::invalid_argument if `time` is null.
+    // Returns a string such as "2009-03-05" or, if `withTime` is true, "2009-03-05T07:04:09.005".
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns the bytes as hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but
-    // `length` is not 0, or the other way round.
+    // Returns hexadecimal digits, such as "0AFF". If `length` is 0, `bytes` must be null.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses hexadecimal digits, such as "0AFF". Spaces are only allowed if `removeBlanks` is true.
@@ -70,8 +66,7 @@ public:
 
     static Text remove_blanks(std::u16string_view text);
 
-    // These functions convert between an IPv4 address, such as "192.168.0.1", and an integer. 192 is the most
-    // significant byte.
+    // These functions convert between IPv4 addresses and numbers, for example "192.168.0.1" and 0xC0A80001.
     static Text ip_to_string(std::uint32_t address);
     static std::uint32_t to_ip(std::u16string_view text); // Returns 0 for an empty string.
 };

@@ -1,5 +1,4 @@
-// Scrambles files so that nobody edits them by accident. This is not encryption: scrambling a file again with the same
-// key restores it.
+// Scrambles files to prevent accidental changes. This is not encryption: scrambling a file twice restores it.
 #pragma once
 
 #include <array>
@@ -7,7 +6,7 @@
 #include <span>
 #include <vector>
 
-// The file that lists the allowed multiplexers is scrambled with this key, unless the settings contain another one.
+// The default key for scrambling the list of allowed multiplexers.
 constexpr std::array<std::uint8_t, 7> c_defaultScrambleKey = {1, 2, 3, 4, 5, 6, 7};
 
 class Encryptography

@@ -75,7 +75,7 @@ enum : std::uint8_t
     UnknownCommand = 64,
 };
 
-// Returns true if the command must be sent again, because the device was busy or has not finished it yet.
+// Returns true if the device is still busy, so that the command must be sent again.
 constexpr bool RequiresRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
 } // namespace HartResponse
 

@@ -13,7 +13,7 @@ constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
 [[noreturn]] void ThrowStreamError(std::string_view where, HRESULT result)
 {
-    // Read errors also say "writing". Do not correct the message, because users search their logs for it.
+    // Do not correct "writing" for read errors, because users search their logs for this message.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
 }
 
@@ -58,7 +58,7 @@ Text CStringUtilities::TrimLeft(std::u16string_view text)
 
 Text CStringUtilities::TrimRight(std::u16string_view text)
 {
-    // If the text is all white space, find_last_not_of() returns npos. Adding 1 gives 0, so the result is empty.
+    // If the text is blank, find_last_not_of() returns npos, and npos + 1 is 0.
     return Text(text.substr(0, text.find_last_not_of(c_whiteSpace) + 1));
 }
 

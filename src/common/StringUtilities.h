@@ -19,7 +19,7 @@ public:
     static Text TrimRight(std::u16string_view text);
     static Text Trim(std::u16string_view text);
 
-    // These functions search for any of the characters in `separators`. If there is none, they return the whole text.
+    // If `text` contains none of the characters in `separators`, these functions return the whole text.
     static Text AfterLastOf(std::u16string_view text, std::u16string_view separators);
     static Text BeforeFirstOf(std::u16string_view text, std::u16string_view separators);
 
@@ -33,8 +33,7 @@ public:
     static bool StartsWith(std::u16string_view text, std::u16string_view part);
     static bool EndsWith(std::u16string_view text, std::u16string_view part);
 
-    // The stream contains the length in bytes as a 32-bit integer, followed by the text in UTF-16. WriteToStream() and
-    // ReadFromStream() throw std::invalid_argument if `stream` is null and std::runtime_error if the stream fails.
+    // These functions throw std::runtime_error if the stream fails.
     static void WriteToStream(std::u16string_view text, IStream* stream);
     static Text ReadFromStream(IStream* stream);
 };

@@ -20,7 +20,7 @@ struct AllowedDeviceEntry
 class CAllowedMuxManager
 {
 public:
-    // Replaces the list, or clears it if `file` cannot be read. `file` is scrambled with `key` and contains:
+    // Clears the list if `file` cannot be read. `file` is scrambled with `key` and contains:
     //
     //     <AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>
     void LoadAllowedDevices(const std::filesystem::path& file, std::span<const std::uint8_t> key) noexcept;

@@ -1,5 +1,4 @@
-// The command worker is the thread that does all slow work, such as communicating with the multiplexer. These are its
-// requests, which it executes one at a time.
+// Requests for the command worker, the thread that does the slow work of the DTM.
 #pragma once
 
 #include "core/EditSession.h"
@@ -36,27 +35,23 @@ struct DocumentationRequest
     Event isFinished{Event::Reset::Manual}; // Set when the request has been executed or cancelled.
 };
 
-// A request is either executed by CDTMCoreImpl::HandleCommand() or cancelled by CDTMCoreImpl::DropCommand(). In both
-// cases, whoever waits for the result is notified.
+// CDTMCoreImpl::HandleCommand() executes a request, and CDTMCoreImpl::DropCommand() cancels it.
 struct CommandRequest
 {
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // For RefreshInstrumentList: the sequence number of the refresh, which is needed to cancel it. For ReadEventLog:
-    // the event to acknowledge.
+    // The sequence number of an instrument list refresh, or the event that ReadEventLog acknowledges.
     std::uint32_t refreshOrEventNumber = 0;
 
-    // For MethodInteraction: the name of the device method. For uploads, downloads and identity checks: the invoke id,
-    // which the frame receives when the operation has finished.
+    // The device method to run, or the id that identifies an upload, download or identity check.
     Text methodNameOrInvokeId = {};
     Text methodControlProgId = {}; // For MethodInteraction: the user interface that shows the device method's pages.
 
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // True if the request does not need the multiplexer. It is then also accepted while the DTM is offline, and still
-    // executed when the communication shuts down.
+    // True if the request does not need the multiplexer. Such requests are executed even while the DTM is offline.
     bool worksOffline = false;
 };
 

@@ -1,5 +1,4 @@
-// Reads the text files that are installed with the program, including scrambled files. All functions throw
-// CBaseException on failure.
+// Reads plain and scrambled text files. All functions throw CBaseException on failure.
 #pragma once
 
 #include "common/BinaryData.h"
@@ -10,11 +9,10 @@
 class Configurator
 {
 public:
-    // Adds a key for unscrambling files. LoadTextFile() applies all keys to each file, in the order in which they were
-    // added. Without a key, files are read as plain text.
+    // Every file is unscrambled with all keys. Without a key, files are read as plain text.
     void AddKey(CBinaryData key);
 
-    // Reads UTF-8, or UTF-16 if the file begins with the bytes FF FE. The text ends at the first NUL character.
+    // Reads UTF-8, or UTF-16 with a byte order mark (FF FE). Stops at the first NUL character.
     Text LoadTextFile(const std::filesystem::path& file) const;
 
     static void LoadFileIntoMemory(const std::filesystem::path& file, CBinaryData& content);

@@ -68,8 +68,7 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
-        // DropRequestAndReportLoss() may show an error message. Post the call, so that the shutdown does not have to
-        // wait until the user closes the message.
+        // The shutdown must not wait until the user closes an error message, so post the call.
         m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -100,8 +99,7 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // Two commands wait for the end of a multiplexer restart themselves: RefreshInstrumentList lets the user cancel the
-    // wait, and ConnectMux has to count the instruments first.
+    // These two requests wait for the end of a multiplexer restart themselves.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -145,11 +143,10 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // The multiplexer may still be busy with a restart from before the DTM went offline.
+    // A restart that began before the DTM went offline may still be running.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // Connecting to a different multiplexer clears the instrument list, so a shorter list means a different
-    // multiplexer.
+    // If a different multiplexer is connected, the instrument list has been cleared.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the empty list to the user interface, unless a queued refresh will update the user interface anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
@@ -162,7 +159,7 @@ void CDTMCoreImpl::SwitchToAMSMode()
     m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
-// Shows the message on the DTM's thread, so the command worker does not have to wait until the user closes it.
+// Shows a message on the DTM's thread, without blocking the caller.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
     m_dtmThreadQueue->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
@@ -192,8 +189,7 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refreshNumber)
     const auto isCancelled = [=, this] {
         return refreshNumber <= m_latestCancelledRefreshNumber || m_communication.IsShuttingDown();
     };
-    // A multiplexer does not respond while it restarts, so leave the identity check to UpdateInstrumentList(), which
-    // waits for the end of the restart.
+    // During a restart, skip the identity check. UpdateInstrumentList() checks the identity after the restart.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
     if (isCancelled()) { // There was no scan, so there is no new list to send.
@@ -218,8 +214,6 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// Runs a device method. If this fails, DropCommand() notifies the user interface, which is waiting for the end of the
-// device method.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.IsShuttingDown()) return DropCommand(request);
@@ -229,11 +223,10 @@ try {
     if (reset && reset->TestAndClearUnfinishedRestart()) m_communication.MarkAsRestarting();
 } catch (...) {
     LogException(Callback_GetTag());
-    DropCommand(request);
+    DropCommand(request); // Notifies the user interface, which waits for the end of the device method.
 }
 
-// A scan or device method that was cancelled may have left the multiplexer in the middle of a restart. Wait until it
-// responds again.
+// Waits for a restart that a cancelled scan or device method has left unfinished.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();

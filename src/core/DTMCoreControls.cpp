@@ -66,8 +66,7 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        // The online user interface reads this item when it opens and after each connect. Clear the result of a failed
-        // identity check, so that the next request repeats the check.
+        // Clear the result of a failed identity check, so that the next request repeats the check.
         m_identityCheck->ClearFailedResult();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
@@ -128,10 +127,9 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
-        // Even if there is nothing to cancel, the user interface is waiting for this notification.
+        // The user interface waits for this notification, even if there is nothing to cancel.
         if (m_unfinishedRefreshCount == 0) ReportCancelled({});
-        // Cancel the queued refreshes right here. The command worker may not get to them for a long time, if it is
-        // running a device method that waits for the user.
+        // The command worker may be busy for a long time, so cancel the queued refreshes right here.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);
@@ -145,10 +143,10 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
     return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        // The device method asks the user questions in this user interface, so the user interface must be open.
+        // The device method needs this user interface to ask the user questions.
         if (!GetUIManager().IsControlOpen(View(progId))) return false;
         IOperations& operations = m_deviceModel->GetOperations();
-        // Run only one device method at a time. A second one would replace the question that the user is answering.
+        // The user can start only one device method at a time.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
                                                 .methodNameOrInvokeId = Text(View(method)),
@@ -158,8 +156,7 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Cancels the running device method and all that are queued. A queued one could otherwise start after its window has
-// been closed.
+// Cancels the running device method and the one in the queue.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";
@@ -192,7 +189,7 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Sends the instrument list to the user interface, even if the scan has failed: this also ends the progress display.
+// Sends the instrument list to the user interface. After a failed scan, this ends the progress display.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::NewInstrumentList,

@@ -82,8 +82,7 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame. Always returns false: the caller does not have to
-// mark the data set as modified, because the changed objects mark themselves.
+// Applies the address, the tag and the parameters from the frame.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -97,14 +96,13 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address, so it must change with it. Keep a tag that the user has chosen.
+    // If the user has not changed the default tag, replace the old address in the tag.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // SetSlaveAddress() marks the address as modified if it differs from the old one. Call SetSlaveAddress() first,
-        // because GetBusInformation() overwrites the old address.
+        // GetBusInformation() would change the address without marking it as modified, so call SetSlaveAddress() first.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -112,7 +110,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     LinkSlaveAddressWithDeviceModel();
     if (m_deviceModel) m_deviceModel->GetExportService().ImportVariables(document);
     if (isRenamed) GetNotification().SignalParameterChanged();
-    return false;
+    return false; // The changed objects have already marked themselves as modified.
 }
 
 bool CDTMCoreImpl::HasValidAddress(const CSlaveAddressInfo& address)
@@ -130,8 +128,7 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Another version of the program may have written the data set. Mark all objects as unmodified, because saving
-        // them would destroy any data that this version could not read.
+        // Saving would destroy any data that this version cannot read, so mark all objects as unmodified.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
@@ -157,7 +154,7 @@ try {
     return false;
 }
 
-// An instrument behind the multiplexer is reached by its long address. Its polling address is unused and must be 0.
+// The polling address of an instrument behind the multiplexer is unused and must be 0.
 static void SetShortAddressToZero(CDTMProxy& child)
 {
     CSlaveAddressInfo address;

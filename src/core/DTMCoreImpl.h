@@ -1,11 +1,10 @@
-// The DTM (device driver) of a HART multiplexer. The DTMs of the instruments behind the multiplexer communicate through
-// this one.
+// The DTM (device driver) of a HART multiplexer. Other DTMs communicate with their instruments through this DTM.
 
-// Threads:
+// Threads, and what they execute:
 //
-//     DTM's thread       the frame's thread, which runs all functions whose names begin with "_"
-//     command worker     executes queued requests, for example in HandleReadEventLog()
-//     shutdown thread    executes ShutdownCommunication()
+//     DTM's thread       calls from the frame (host application) and the user interfaces
+//     command worker     queued requests, such as HandleReadEventLog()
+//     shutdown thread    ShutdownCommunication()
 
 // Source files:
 //
@@ -130,8 +129,7 @@ private:
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 
-    // Copies the polling address to the device model and to m_muxHartAccess, which sends it in the next connect
-    // request. Call this whenever the address changes.
+    // Updates the copies of the polling address. Call this whenever the address changes.
     void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
     void ShutdownCommunication();
@@ -144,10 +142,10 @@ private:
     // Thread-safe. Returns false if the command worker has not stopped after `timeout`.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
 
-    // Must be called on the DTM's thread. Returns false if another thread of the DTM has not stopped after `timeout`.
+    // Call this only on the DTM's thread. Returns false if another thread is still running after `timeout`.
     bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
 
-    // Returns false if the DTM is being released, or if the request needs the multiplexer while the DTM is offline.
+    // Returns false if the DTM cannot execute the request, for example while the DTM is offline.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
     bool TryStartCommandWorkerFor(const CommandRequest& request);
@@ -157,8 +155,7 @@ private:
     void CancelMethod();
     void NotifyEventLogViewOfRejection();
 
-    // Switches the multiplexer to AMS mode, so that it passes commands on to the instruments. Shows an error if this
-    // fails.
+    // Lets the multiplexer forward commands to the instruments (AMS mode). Shows an error on failure.
     void SwitchToAMSMode();
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
@@ -220,9 +217,8 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // Keep this order: an object may use the ones above it, even while it is being destroyed. The pointers are null
-    // until the device type is known.
-    std::unique_ptr<CDeviceTypeInterface> m_muxType;
+    // Keep this order, because each object may use the objects above it, even in its destructor.
+    std::unique_ptr<CDeviceTypeInterface> m_muxType;     // The pointers are null until the device type is known.
     std::array<std::uint32_t, 256> m_channelLoopNumbers; // The channels point into this array.
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;

@@ -26,15 +26,13 @@ using namespace std::chrono;
 
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
-// The `parity` argument of Configure() is an index into c_parityLetters and c_parities: 0 is none, 1 odd, 2 even, 3
-// mark, 4 space. The first entry of c_dataBits is for 5 data bits.
+// c_parityLetters and c_parities have the same order: none, odd, even, mark, space.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// poll() does not report these events, but the kernel counts them. WaitForEvent() detects an event when its counter
-// changes.
+// poll() does not report these events, so WaitForEvent() checks the event counters of the kernel.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
@@ -55,8 +53,7 @@ steady_clock::time_point GetDeadline(std::uint32_t timeout)
     return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);
 }
 
-// Waits for the port, but at most c_maximumSleep. Returns true even if the port is not ready yet, so call this function
-// in a loop. Returns false once `end` has passed.
+// Waits for at most c_maximumSleep, even if the port is not ready. Returns false once `end` has passed.
 bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
@@ -78,7 +75,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     if (!m_handle) return SetLastError(static_cast<std::uint32_t>(errno));
     m_acceptsTimeouts = overlapped;
 
-    // Lock the port with flock(), as terminal programs do, so that no other program can use it at the same time.
+    // Lock the port, so that terminal programs do not use it at the same time.
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
@@ -269,8 +266,7 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     return error == 0 && written == length ? WaitUntilSent(deadline) : error;
 }
 
-// Waits until all bytes have been sent. If that takes far too long for the baud rate, discards the rest and returns
-// ERROR_TIMEOUT.
+// Waits until all bytes have been sent. Returns ERROR_TIMEOUT if sending takes too long.
 std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
 {
     constexpr std::int64_t bitsPerByte = 12; // At most: 1 start bit, 8 data bits, 1 parity bit and 2 stop bits.
@@ -279,9 +275,8 @@ std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
     const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
     const TimePoint end = std::min(deadline, GetTimeAfter(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
     while (left > 0) {
-        // The bytes may never be sent, for example if the device holds the line or the adapter hangs. Discard them when
-        // the time is up.
         if (steady_clock::now() >= end) {
+            // The device or the adapter may never accept the remaining bytes, so discard them.
             IoControl(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
             return SetLastError(ERROR_TIMEOUT);
         }
@@ -335,8 +330,7 @@ std::uint32_t CSerial::ChangeSettings(const std::function<void(termios2&)>& chan
     change(wanted);
     if (const std::uint32_t error = IoControl(TCSETS2, &wanted)) return error;
 
-    // If a driver does not support a baud rate, it may pick another without reporting an error. Read the settings back
-    // to check.
+    // A driver may silently choose another baud rate, so read the settings back.
     termios2 actual{};
     if (const std::uint32_t error = IoControl(TCGETS2, &actual)) return error;
     const std::int64_t difference = std::int64_t{actual.c_ospeed} - wanted.c_ospeed;
@@ -376,8 +370,7 @@ std::uint32_t CSerial::TransferBytes(short direction, std::uint32_t length, std:
             if (limits.interval != 0 && !returnsImmediately) nextByte = GetTimeAfter(limits.interval);
             continue;
         }
-        // 0 bytes means that the device was unplugged. Don't try again: poll() would keep saying that there is data,
-        // and this loop would never end.
+        // 0 bytes means that the device was unplugged. Trying again would cause an endless loop.
         if (transferred == 0) return SetLastError(EIO);
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return SetLastError(static_cast<std::uint32_t>(errno));

@@ -12,8 +12,7 @@
 
 struct termios2;
 
-// Most functions return 0 on success. Otherwise they return one of the ERROR_ constants below, E_INVALIDARG or an errno
-// value.
+// Most functions return 0 on success, and an ERROR_ constant, E_INVALIDARG or an errno value on failure.
 class CSerial
 {
 public:
@@ -36,13 +35,12 @@ public:
     // All transfers are synchronous, so pass null for every Overlapped pointer.
     struct Overlapped;
 
-    // Opens the port for exclusive use. The queue sizes can't be changed on Linux and must be 0. Despite its name,
-    // `overlapped` only decides whether Read(), Write() and WaitForEvent() accept a timeout.
+    // The queue sizes must be 0. `overlapped` allows timeouts for Read(), Write() and WaitForEvent().
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
 
-    // `parity`: 0 none, 1 odd, 2 even, 3 mark, 4 space. `stopBits`: 0 for one stop bit, 2 for two.
+    // `parity`: 0 none, 1 odd, 2 even, 3 mark, 4 space. `stopBits`: 0 for one, 2 for two.
     std::uint32_t Configure(std::uint32_t baudRate, std::uint8_t dataBits, std::uint8_t parity, std::uint8_t stopBits);
 
     // `parity` is "n", "o", "e", "m" or "s", case-insensitive. `stopBits` is "1" or "2".
@@ -51,13 +49,11 @@ public:
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // Mode 0: Read() returns at once with the bytes that have already arrived. Mode 1: Read() waits until it has all
-    // requested bytes.
+    // `mode` 0: Read() only returns bytes that have already arrived. 1: Read() waits for all requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms, and 0 means no limit. A transfer of n bytes may take n * multiplier + constant. A read also
-    // ends if no byte follows the previous one within `readInterval`. Reaching a limit is not an error: the transfer
-    // just returns fewer bytes.
+    // Transfers of n bytes end after n * multiplier + constant ms, without an error. `readInterval` limits the pause
+    // between two bytes. 0 means no limit.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -65,8 +61,7 @@ public:
     std::uint32_t SetEventCharacter(char character, bool adjustMask); // Not supported.
     std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
-    // These functions return -1 on failure, but GetEventMask() and GetEventCharacter() return 0. Call GetLastError()
-    // for the error code.
+    // On failure, these functions return -1, but the last two return 0.
     std::int32_t GetBaudRate();
     std::int32_t GetDataBits();
     std::int32_t GetParity();
@@ -78,8 +73,7 @@ public:
     std::uint32_t GetLastError() const { return m_lastError; }
     std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
 
-    // Write(), WriteText() and Read() fail with ERROR_TIMEOUT after `timeout` milliseconds. Even then, `count` is set
-    // to the number of bytes transferred so far.
+    // The next three functions fail with ERROR_TIMEOUT after `timeout` ms. `count` is set even if they fail.
 
     // Write() and WriteText() return only after everything has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
@@ -93,8 +87,7 @@ public:
 
     // The next two functions are thread-safe, and can be called during a transfer.
 
-    // Returns false if the port is closed or the device was unplugged. After the device is plugged in again, the port
-    // must be reopened.
+    // After the device was unplugged, returns false until the port is opened again.
     bool IsConnected() const;
 
     // Makes Read() fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds, even if Read() is already

@@ -15,8 +15,7 @@ public:
     HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // May return S_OK even if the datagram was not sent.
     HRESULT RegisterCallback(IUnknown* callback) override;
 
-    // Changes the local address of the socket. If this fails, the socket is closed, and the next Send() reopens it with
-    // the old address.
+    // If the socket cannot use `address`, the next Send() uses the old local address again.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
     HRESULT Terminate(VARIANT_BOOL* result) override; // Closes the socket. The next Send() reopens it.
 

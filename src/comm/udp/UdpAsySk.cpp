@@ -40,8 +40,7 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Only the kernel knows the broadcast addresses of all networks. It returns EACCES if a socket without SO_BROADCAST
-// tries to connect to a broadcast address.
+// Connecting a socket without SO_BROADCAST to a broadcast address fails with EACCES.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -63,7 +62,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveryQueue = std::make_unique<MessageReceiver>();
     m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    // A UDP socket is ready to send as soon as it is open, so log this here instead of waiting for an event.
+    // Log OnSend right away, because a UDP socket is always ready to send.
     WriteDebugOutput(u"CUdpAsySk::OnSend\n");
     return true;
 }
@@ -104,16 +103,14 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // Don't call the client's callback from here. It may run a message loop, and no more datagrams would be received
-    // until it returns.
+    // No datagrams can be received until this function returns, so call the client later.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
 
 void CUdpAsySk::DeliverDatagram(const Variant& bytes)
 {
-    // OnDataReceived() may replace the callback or release this object, so hold a reference to the callback during the
-    // call.
+    // Hold a reference, because OnDataReceived() may replace m_callback or release this object.
     const ComPtr<IEthernetCommsCallback> callback = m_callback;
     if (callback) callback->OnDataReceived(bytes);
 }

@@ -1,5 +1,4 @@
-// A UDP socket for one client. The thread that creates the socket must run a message loop, which passes received
-// datagrams to the client's callback.
+// A UDP socket that passes received datagrams to a callback. The creating thread must run a message loop.
 #pragma once
 
 #include "fdt/IEthernetCommsCallback.h"
@@ -21,16 +20,14 @@
 class CUdpAsySk
 {
 public:
-    // Opens the socket on `localAddress`, or on all local addresses if `localAddress` is empty. Returns false on
-    // failure.
+    // Returns false on failure. An empty `localAddress` means all local addresses.
     bool Create(std::u16string_view localAddress);
     void Close();
     bool IsOpen() const { return m_receiveWatch != nullptr; }
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // Sends a datagram to UDP port 8115 on `host`, or on every host in the local network if `broadcast` is true. May
-    // close the socket on failure, so check IsOpen() afterwards.
+    // If `broadcast` is true, sends to all hosts in the local network. May close the socket on failure.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:
@@ -43,8 +40,7 @@ private:
     // Holds received datagrams until they are passed to the client's callback. Close() discards them.
     std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
-    // Datagrams from other hosts are ignored. After a broadcast, the set contains INADDR_BROADCAST, which means any
-    // host.
+    // Only datagrams from these hosts are accepted. INADDR_BROADCAST means any host.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;
