@@ -19,16 +19,14 @@
 
 using namespace std::chrono_literals;
 
-// The time limit for waiting for another thread. Without a limit, a deadlock is possible: the other thread may be
-// calling the frame while the frame waits for this thread.
+// How long to wait for another thread. Without a limit, the two threads could wait for each other forever.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // How long StopCommandWorker() waits before it aborts the connections.
 
-// Creates the objects that depend on the multiplexer model, unless an earlier, failed attempt to load a data set has
-// already created them.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
+    // An earlier, failed attempt to load a data set may have set m_muxType already.
     if (!m_muxType)
         CreateObjectsForModel(name);
     else if (m_muxType->GetName() != name)
@@ -42,15 +40,13 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     LinkSlaveAddressWithDeviceModel();
 }
 
-// Registers the DTM functions and creates the objects for the multiplexer model. Leaves m_muxType null if there is no
-// such model.
+// Creates the objects for the multiplexer model. If the model is unknown, m_muxType stays null.
 void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
 {
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
-    // Leave m_muxType null until these objects exist. If creating them fails, the frame can then try to initialize the
-    // DTM again.
+    // Leave m_muxType null until these objects exist, so that the frame can try again after a failure.
     m_deviceModel = CreateDeviceModel(*muxType);
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
                                                              std::bind_front(&CDTMCoreImpl::ShowMessage, this),
@@ -134,8 +130,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // EnsureCommunicationEnded() may have waited, and the frame may have started to shut down or release the DTM in the
-    // meantime.
+    // The frame may have started to shut down or release the DTM while EnsureCommunicationEnded() was waiting.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
@@ -165,8 +160,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread. The DTM's thread must not be blocked, because the parent DTM needs
-// it to respond.
+// Uses a separate thread, because the parent DTM cannot respond while the DTM's thread is blocked.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -214,10 +208,9 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // The frame may release the DTM once it is notified of the shutdown, so deliver all other notifications first.
+    // Deliver all other notifications first, because the frame may release the DTM after the next notification.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // Notify the frame on the DTM's thread: the frame may respond by releasing the DTM, which must be destroyed on that
-    // thread.
+    // Notify the frame on the DTM's thread, where the frame can safely release the DTM.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;
@@ -226,15 +219,14 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// Lets the command worker finish the commands in its queue, and then stops it. If a command takes too long, the
-// connections are aborted.
+// Finishes the queued commands and stops the command worker. Aborts the connections if a command takes too long.
 bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // Even a cancelled device method may show one last page and wait for the user, so cancel it a second time.
+    // The cancelled device method may still be waiting for the user on its last page, so cancel it again.
     CancelMethod();
-    // The running command may be waiting for a parent DTM that never responds. Aborting the connections ends that wait.
+    // The running command may be waiting for a parent DTM that never responds.
     AbortConnections();
     return m_commands.Stop(true, timeout);
 }
@@ -253,8 +245,7 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Ends the communication with the parent DTM, unless the frame has already done so. Call this before the DTM is
-// released or gets another parent DTM.
+// Ends the communication with the parent DTM, if necessary. Returns false on timeout.
 bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))

@@ -21,8 +21,7 @@ static std::uint32_t ToStoreId(std::int32_t store)
     return store == 0 ? c_onlineStoreId : static_cast<std::uint32_t>(store);
 }
 
-// Calls `work` and stores the text that it returns in `result`. If `work` throws an exception, logs it, leaves `result`
-// unchanged and returns E_FAIL.
+// Calls `work` and stores its text in `result`. Returns E_FAIL if `work` throws an exception.
 HRESULT CDTMCoreImpl::GetTextFromUIService(const SourceLocation& here, BSTR* result,
                                            const std::function<Text(IUIService&)>& work)
 {
@@ -117,8 +116,7 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t reques
                                   .argument = Text(View(argument))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // Requests can no longer be queued. Still submit a write, because SubmitRequest() then tells the user that
-            // the new value has not reached the device.
+            // No requests are accepted now. Submit a write anyway, so that the user gets an error message.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -199,8 +197,7 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // Only one document can be created at a time. If the frame requests another one while WaitForDocument() is
-            // waiting, return an empty string.
+            // Return an empty string if the frame requests a second document while WaitForDocument() is waiting.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -215,19 +212,16 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         });
 }
 
-// Waits until `request` is finished. Returns an empty string on success, or the key of an error message in the language
-// file.
+// Waits for the document. Returns the key of an error message, or an empty string on success.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // Give up if the command worker takes too long to start or finish the document, for example because the parent DTM
-    // does not respond.
+    // Give up if the command worker does not start or finish the document in time.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // If the command worker or the event thread is itself waiting for this thread, the document may never be finished.
-    // Give up early in that case.
+    // The document may never be finished if the command worker or the event thread waits for this thread.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
@@ -235,8 +229,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     // Keep handling COM calls while waiting: the command worker may need the parent DTM, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // Printing cannot start before the running device method ends. Do not wait for that: the device method may need
-        // an answer from the user, who cannot respond until this function returns.
+        // Do not wait for the running device method: the user cannot respond to it until this function returns.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";
@@ -245,10 +238,9 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document to print. If the document shows device values and an allowed multiplexer is connected, the
-// values may be read again first.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
+    // Device values may only be read from an allowed multiplexer.
     const auto isAllowedMuxConnected = [this] {
         if (m_identityCheck->IsConfirmed()) return true;
         return m_identityCheck->IsUnknown() && IsCommunicationState(GetStatus().GetState()) &&

@@ -10,8 +10,7 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Reads the settings in the table below from DTMSettings.xml. Stops at the first invalid setting, so the settings after
-// it keep their default values.
+// Reads DTMSettings.xml. After an invalid setting, the remaining settings keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
@@ -74,7 +73,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
     CLanguageSupport& texts = GetLanguageSupport();
     if (id != texts.GetLanguage()) {
         const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_installationFolder);
-        // Load English first. It is then used for every text that the user's language lacks.
+        // Load English first, as a fallback for texts that are missing in the user's language.
         texts.SetLanguage(file, u"1033", true);
         try {
             texts.SetLanguage(file, id, true);
@@ -86,8 +85,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             return;
         }
     }
-    // All DTMs in the process share these texts, so another DTM may already have switched them to this language. Notify
-    // the windows of this DTM even then.
+    // Notify the windows even if another DTM has already switched the shared texts to this language.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

@@ -13,7 +13,7 @@ class IUIManager;
 class CDeviceIdentityCheck
 {
 public:
-    // Shows a message, but does not wait until the user closes it. Both texts are keys in the language file.
+    // Shows a message from the language file, without waiting until the user closes the message.
     using ShowMessage =
         std::function<void(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)>;
 
@@ -39,8 +39,7 @@ public:
     // false.
     bool CheckIdentity(bool reportSuccess);
 
-    // Call this only on the command worker. Returns false if this is the wrong multiplexer, or if its parameters cannot
-    // be read.
+    // Must be called on the command worker. Returns false for a wrong multiplexer, or if reading its parameters fails.
     bool EnsureIdentityConfirmed();
 
 private:

@@ -26,8 +26,7 @@ struct InstrumentIdentity
     std::uint8_t deviceFlags = 0;
 };
 
-// Not thread-safe. Only the command worker may use this object, and the shutdown thread once the worker has stopped.
-// Give other threads a copy of the InstrumentIdentity.
+// Not thread-safe. While the command worker is running, other threads must use a copy of the InstrumentIdentity.
 class DeviceInfo : public InstrumentIdentity
 {
 public:
@@ -40,8 +39,7 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Closes the connection. Returns false if the parent DTM does not confirm this within `timeout`. If `timeout` is 0,
-    // aborts the connection without waiting, which is thread-safe.
+    // Returns false on timeout. If `timeout` is 0, aborts the connection without waiting, which is thread-safe.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

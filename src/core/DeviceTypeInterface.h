@@ -1,5 +1,4 @@
-// Describes a multiplexer model, for example its number of channels. Ask this class instead of checking for a
-// particular model.
+// Describes how a multiplexer model differs from the others, for example in its number of channels.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -48,7 +47,7 @@ public:
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {} // Reads which modules are installed.
 
-    // Treats all modules as installed again, until the next ReadConfiguration() finds out which ones are missing.
+    // Assumes that all modules are installed, until ReadConfiguration() is called again.
     virtual void ResetConfiguration() {}
 
 private:

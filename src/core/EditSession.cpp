@@ -76,7 +76,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here: it also clears the list of queued reads, which could then be queued twice.
+    // Do not call DropRequests() here: it also forgets which reads are queued, so they could be queued twice.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -84,7 +84,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
                 CleanUpDroppedRequest(write);
         return true;
 
-    // These three requests send, apply or discard the user's input, so accept them even if the queue is full.
+    // The user's changes are accepted even if the queue is full.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);
@@ -111,8 +111,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
     }
 }
 
-// One read command returns many parameters. If a queued command already reads this parameter, returns true without
-// queuing another one.
+// Queues a read, unless a queued command already reads the parameter.
 bool CEditSession::QueueRead(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
@@ -122,8 +121,7 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
-// Queues a write. If older writes of this parameter are still waiting, only the latest value is sent to the device, but
-// every change is logged.
+// Queues a write, which replaces older writes of the same parameter. Every change is still logged.
 bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
@@ -155,12 +153,12 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// Queues the device methods that must run before or after a parameter is edited. Until they have finished, the user
-// interfaces show a message.
+// Queues the device methods that must run before or after a parameter is edited.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!NeedsEditAction(request)) return false;
 
+    // The user interfaces show this message until the device methods have finished.
     const XmlDocument page =
         LoadXml(u"<MethodPage><UILayoutDescription/><ControlData/><Response/></MethodPage>").document;
     CUILayoutBuilder layout(page);
@@ -256,8 +254,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
     const bool isAccepted = m_unsentValues.SendEntry(id, request.entryNumber, [&] {
-        // WriteParameter() marks the parameter as unavailable if the device rejects the value. To detect this, mark the
-        // parameter as available first.
+        // WriteParameter() clears this flag if the device rejects the value.
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();
@@ -265,8 +262,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // The device rejected the value, so the parameter is now marked as unavailable. Read it again to show the value
-        // that the device still uses.
+        // The device rejected the new value, so read the old value again.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;

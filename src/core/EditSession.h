@@ -43,24 +43,20 @@ public:
     // The arguments must outlive this object.
     CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, QueueAccess queue);
 
-    // Stores the value that the user entered, but does not send it to the device yet. Returns an error message, or an
-    // empty string if the value is valid.
+    // Stores the value without sending it to the device. Returns an error message if the value is invalid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards all values that the user entered but that have not been sent to the device, along with their audit
-    // events.
+    // Discards the values that have not been sent to the device, along with their audit events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns true if the request was accepted. A successful
-    // CancelConsistencyUpload returns false, and so does an edit action that has no device method to run.
+    // Must be called on the DTM's thread. Returns true if the request was accepted, except for CancelConsistencyUpload.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
     void HandleRequest(const EditRequest& request); // Must be called on the command worker thread.
 
-    // Must be called for each accepted request that will not be executed. If the request is a write to the device,
-    // shows the user an error message.
+    // Must be called for each accepted request that will not be executed. Reports lost writes to the user.
     void DropRequestAndReportLoss(const EditRequest& request);
 
     // Once this many requests are waiting, SubmitRequest() only accepts the user's changes and cancellations.

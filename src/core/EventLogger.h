@@ -1,5 +1,4 @@
-// A log file for the multiplexer events that the user has acknowledged, separate from the program's own log. Nothing is
-// logged until Configure() succeeds.
+// A separate log file for the multiplexer events that the user has acknowledged.
 #pragma once
 
 #include "framework/base/LogOutput.h"
@@ -9,8 +8,7 @@
 class CEventLogger
 {
 public:
-    // Opens the log file in <Configuration outFile='...' truncate='1'/>, or stderr if there is no `outFile`. Once the
-    // log is open, further calls are ignored.
+    // Opens the log file in <Configuration outFile='...' truncate='1'/>. Has no effect if the log is already open.
     bool Configure(std::u16string_view configuration) noexcept;
 
     bool LogLine(std::u16string_view text); // Returns false if the log is not open.

@@ -31,8 +31,7 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(RequestNextEvent(acknowledgedNumber), false);
-    // If the response is empty, the multiplexer may have missed the acknowledgement. data[0] then throws, so the event
-    // is not logged as acknowledged.
+    // If the response is empty, this line throws, so the event is not logged as acknowledged.
     event.eventNumber = data[0];
     if (acknowledgedNumber > 0) LogAcknowledgedEvent();
     event.unacknowledgedCount = data[1];

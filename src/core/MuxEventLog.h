@@ -23,8 +23,7 @@ struct MuxEvent
     Text ToXml() const; // Returns an XML document with the root element EventLog.
 };
 
-// Reads the multiplexer's events one by one. The multiplexer only returns the next event after the current one has been
-// acknowledged. Acknowledged events are written to a log file.
+// Reads the multiplexer's events. Each event must be acknowledged before the multiplexer returns the next one.
 class CMuxEventLog
 {
 public:
@@ -35,8 +34,7 @@ public:
     {
     }
 
-    // Reads the next event. If `acknowledgedNumber` is not 0, acknowledges the event with that number first. If this
-    // function returns false, `event` contains only what was read before the error.
+    // Acknowledges event `acknowledgedNumber` (0 = none) and reads the next one. On failure, `event` may be incomplete.
     bool ReadNextEvent(std::uint8_t acknowledgedNumber, MuxModel model, MuxEvent& event);
 
 private:
@@ -49,6 +47,5 @@ private:
     std::optional<MuxEvent> m_unacknowledgedEvent; // The last event read. Empty once it is acknowledged.
 };
 
-// Restarts the multiplexer and waits until it responds again. Returns false if that fails or the communication is shut
-// down in the meantime.
+// Restarts the multiplexer and waits until it responds again. Returns false on failure or shutdown.
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer);

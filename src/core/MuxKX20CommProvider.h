@@ -1,5 +1,4 @@
-// The connection to one instrument behind the multiplexer. Opening or closing it does not change the DTM's online
-// state.
+// The connection to one instrument behind the multiplexer. Does not affect the DTM's online state.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"

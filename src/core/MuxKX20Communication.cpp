@@ -130,21 +130,19 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
     if (!IsShuttingDown()) device.EnsureConnected(m_dependencies->status, m_dependencies->interfaceAccess);
     if (!IsShuttingDown()) return;
-    // The shutdown began while this connection was being opened. AbortConnections() may have missed the connection, so
-    // close it here.
+    // The shutdown may have missed this connection while it was being opened, so close it here.
     device.CloseConnection(milliseconds(0));
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// Reconnects if the multiplexer does not respond, because it may have been replaced. The new multiplexer has a
-// different long address, so it needs a new connection.
+// A new connection helps if the multiplexer has been replaced, because the new multiplexer has a different address.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
     try {
         return sendCommand();
     } catch (const CBaseException& error) {
-        // If the parent DTM rejected the request, it never reached the multiplexer. A new connection would not help.
+        // A new connection does not help if the parent DTM rejected the request.
         const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
         if (isRejected || IsShuttingDown()) throw;
     }
@@ -175,13 +173,11 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    // Give up if the multiplexer has not responded for this long. Keep the time short, because no other command can be
-    // sent while this function waits.
+    // Give up after this time without a response, because no other command can be sent in the meantime.
     constexpr std::chrono::minutes c_responseTimeout{1};
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
-    // The multiplexer may still respond for a moment before it restarts. Wait 5 seconds first, or those responses would
-    // look as if the restart were over.
+    // Wait 5 seconds, because the multiplexer may still respond before it restarts.
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
@@ -218,8 +214,7 @@ try {
     return std::nullopt;
 }
 
-// Keeps the connection open even if the multiplexer does not respond, because it may just be restarting. Device methods
-// that call this function still need the connection.
+// Keeps the connection open even if there is no response: the multiplexer may be restarting.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -280,8 +275,7 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one by one. After 3 seconds, or if the parent DTM stops responding, drops the rest without
-// waiting.
+// Tries to close the connections properly for up to 3 seconds. Aborts the remaining connections.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;
@@ -305,8 +299,7 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Closing the connections can take seconds. Keep the devices in m_devices until then, so that a shutdown can find and
-// abort their connections.
+// Removes the devices last, so that AbortConnections() can still find their connections.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();

@@ -21,8 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Unless marked as thread-safe, call these functions only on the command worker thread, or while it is not running.
-// Most of them wait for the parent DTM. If they blocked the DTM's thread, the parent DTM could not respond.
+// Use this class on the command worker thread, because most functions wait for the parent DTM. Not thread-safe, except
+// where noted.
 class CMuxKX20Communication
 {
 public:
@@ -39,8 +39,7 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Call this each time the DTM is connected to its parent DTM. An empty `allowedMultiplexers` path keeps the current
-    // list of allowed multiplexers.
+    // Call this each time the DTM gets a parent DTM. An empty `allowedMultiplexers` path keeps the current list.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
@@ -51,12 +50,11 @@ public:
     // Waits for `duration`, but returns early if BeginShutdown() is called.
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }
 
-    // Shows the user the error message for `textKey`. Does nothing during a shutdown, because errors are normal then.
+    // Shows the user the error message for `textKey`, except during a shutdown, when errors are normal.
     void SignalError(std::u16string_view textKey) const;
 
-    // Sends a command to the multiplexer, and tries again every `retryWait` while the multiplexer is busy. Returns
-    // false if the multiplexer reports an error or stays busy, and throws CBaseException if it does not respond.
-    // `request` and `response` contain the command's data in hexadecimal.
+    // Sends `request` (hexadecimal), and repeats it while the multiplexer is busy. Throws CBaseException if the
+    // multiplexer does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
@@ -70,14 +68,13 @@ public:
     // Opens a connection to the instrument if there is none yet. Throws CBaseException on failure.
     void EnsureConnected(DeviceInfo& device);
 
-    // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Returns false on failure.
+    // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments.
     bool EnsureAMSMode();
 
-    // Asks the connected multiplexer for its identity, and returns true if this model is on the list of allowed
-    // multiplexers.
+    // Reads the multiplexer's identity, and returns true if this model is allowed.
     bool IsAllowedMuxConnected();
 
-    // Like IsAllowedMuxConnected(), but only asks the multiplexer if the answer is not known yet.
+    // Like IsAllowedMuxConnected(), but reuses the result of the last check if possible.
     bool IsAllowedMuxConnectedCached();
 
     // Returns true if the last check found a multiplexer that is not allowed.
@@ -85,14 +82,12 @@ public:
 
     using IsCancelled = std::function<bool()>; // Called repeatedly during long operations. Return true to cancel.
 
-    // Returns false if the restart fails or the wait is cancelled. A restart turns AMS mode off, so call
-    // EnsureAMSMode() before sending commands to the instruments.
+    // Returns false on failure or cancellation. A restart turns AMS mode off, so call EnsureAMSMode() afterwards.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Call this if you restart the multiplexer without waiting for it to come back. The command worker then waits
-    // before it uses the multiplexer again.
+    // Makes the next command wait until the multiplexer has restarted.
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; } // Stays true if WaitForRestart() is cancelled.
 
@@ -100,15 +95,14 @@ public:
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
-    // Asks the multiplexer which instruments are connected, and rebuilds the instrument list. Call
-    // UpdateInstrumentList() instead if you also need the module configuration.
+    // Like UpdateInstrumentList(), but does not read the module configuration.
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
 
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
-    // Returns the instrument on `loop`, or all instruments, sorted by loop, if `loop` is not a valid loop number.
+    // Returns the instrument on `loop`. If `loop` is invalid, returns all instruments, sorted by loop.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
 
     // Returns the identities of all instruments, ordered by loop. Thread-safe, even during a scan.
@@ -117,8 +111,7 @@ public:
     // Closes the connections to all instruments. The instruments stay in the instrument list.
     void CloseConnections() noexcept;
 
-    // Drops all connections to the instruments at once, without disconnecting properly. Threads that are waiting for a
-    // response stop waiting. Thread-safe.
+    // Aborts all connections to the instruments, which also wakes the threads that wait for a response. Thread-safe.
     void AbortConnections() noexcept;
 
     void ClearDeviceMap() noexcept;     // Removes all instruments from the list and closes their connections.
@@ -130,18 +123,15 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    // Checks whether the multiplexer is on the list of allowed multiplexers, and remembers the result in
-    // m_muxCheckResult. Does nothing if the result is already known.
+    // Checks whether the multiplexer is allowed, unless m_muxCheckResult already contains the result.
     void CheckMultiplexerIdentity();
 
-    // Calls `sendCommand`, which returns true on success. If the multiplexer does not respond, opens a new connection
-    // and tries again.
+    // Calls `sendCommand`. If the multiplexer does not respond, opens a new connection and calls `sendCommand` again.
     bool TryWithReconnect(const std::function<bool()>& sendCommand);
 
     bool SendAMSModeCommand(); // Throws CBaseException if the multiplexer does not respond.
 
-    // Returns true if the multiplexer has restarted, false if it is still restarting, and nullopt if it does not
-    // respond.
+    // Returns nullopt if the multiplexer does not respond.
     std::optional<bool> HasFinishedRestart();
 
     bool SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
@@ -161,13 +151,11 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
-    // The value of GetConnectCount() for which m_muxCheckResult is valid. A different value means a new connection, so
-    // check the multiplexer again.
+    // Identifies the connection for which m_muxCheckResult is valid. See GetConnectCount().
     std::uint32_t m_connectCountAtLastCheck = 0;
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    // Set while the multiplexer may still be restarting, so that the next command waits. Do not clear this in
-    // Initialize(): the restart continues while the DTM is offline.
+    // True if the multiplexer may be restarting. Initialize() keeps this flag, because restarts continue offline.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.

@@ -6,11 +6,11 @@
 //
 //     DeviceTypeInterface.cpp         properties
 //     AllowedMuxManager.cpp           short name
-//     MuxEventLog.cpp                 number of bytes that the loop number takes up in an event
+//     MuxEventLog.cpp                 size of the loop number in an event
 //     DtmSpecific/ParameterTable.h    device type
-//     data/NLS/Language.xml           name of the device type as the user sees it
-//     data/XML/DTMInfo.xml            models that the frame (host application) offers to the user
-//     data/XML/AllowedMux.xml         list of allowed multiplexers
+//     data/NLS/Language.xml           name that the user sees
+//     data/XML/DTMInfo.xml            models that the frame offers to the user
+//     data/XML/AllowedMux.xml         allowed multiplexers
 enum class MuxModel : std::uint32_t
 {
     Unknown,

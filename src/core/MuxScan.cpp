@@ -69,8 +69,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Exception caught during scanning.");
         LogException(m_communication.m_dependencies->status.GetTag());
     }
-    // The scan has failed or was cancelled, so the instrument list may be incomplete. Clear it before notifying the
-    // callback, which reads the list.
+    // The instrument list may be incomplete. Clear the list before the callback reads it.
     if (IsFullScan()) m_communication.ClearDeviceMap();
     if (MustStop())
         NotifyCancelled();
@@ -84,7 +83,7 @@ void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
     if (m_communication.IsRestarting()) WaitForRestart();
     PrepareMultiplexer();
     if (!m_communication.m_isResetDone || forceReset) RestartMultiplexer();
-    // If the connection was lost during the restart, we may now be talking to a different multiplexer, so check again.
+    // A different multiplexer may have been connected during the restart, so check again.
     if (!m_communication.IsAllowedMuxConnectedCached()) LogAndThrow(u"The mux is not listed in the allowed list.");
 
     m_expectedInstrumentCount = ReadInstrumentCount();
@@ -153,8 +152,7 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // If an instrument is unplugged after the instruments have been counted, the multiplexer lists fewer instruments
-    // than expected. Give up after 50 empty responses in a row.
+    // Stop after 50 empty responses, because an instrument may have been unplugged after the instruments were counted.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
@@ -249,8 +247,7 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Declare `old` before the lock, so that the old instrument is destroyed after the mutex is unlocked. Its
-    // destructor closes the connection, which can take several seconds.
+    // Declare `old` before the lock, so that its slow destructor runs after the mutex is unlocked.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_communication.m_mutex);
     std::swap(m_communication.m_devices[device->loop], old);

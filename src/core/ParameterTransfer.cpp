@@ -51,8 +51,7 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.methodNameOrInvokeId, false);
 }
 
-// Locks the data set and calls `perform`, which returns true on success. If `perform` throws, logs the exception and
-// treats the transfer as failed.
+// Locks the data set and calls `perform`. An exception counts as a failed transfer.
 CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
                                                            const std::function<bool(bool& isCancelled)>& perform)
 {
@@ -64,7 +63,7 @@ CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest&
             service.Cancel(request.methodNameOrInvokeId);
     };
     service.SetInvokeId(request.methodNameOrInvokeId);
-    // Locking the data set can take a while. Register the transfer first, so that the user can already cancel it.
+    // Register the transfer before locking the data set, so that the user can cancel while waiting.
     setRunning(&service);
     Result result;
     try {
@@ -104,8 +103,7 @@ void CParameterTransfer::Download(const CommandRequest& request)
     const Result result = RunTransfer(request, download,
                                       [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
     if (result.isDataSetLocked)
-        // The download may have turned AMS mode off. Without it, the multiplexer does not forward commands to the
-        // instruments.
+        // The download may have turned off AMS mode, which the instruments need to receive commands.
         m_communication.EnsureAMSMode();
     else
         m_dtm.GetNotification().SignalError(

@@ -1,5 +1,4 @@
-// Copies all parameters from the multiplexer to the data set (upload) or from the data set to the multiplexer
-// (download). Transfers run on the command worker thread.
+// Transfers all parameters between the multiplexer and the data set. Runs on the command worker thread.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -26,10 +25,9 @@ public:
     {
     }
 
-    // Upload() and Download() tell the frame (the host application) whether the transfer was successful, unless it was
-    // cancelled.
-    void Upload(const CommandRequest& request);
-    void Download(const CommandRequest& request);
+    // Upload() and Download() report the result to the frame, unless the transfer was cancelled.
+    void Upload(const CommandRequest& request);              // From the multiplexer to the data set.
+    void Download(const CommandRequest& request);            // From the data set to the multiplexer.
     void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
 
     // Cancels a transfer. A running transfer stops after the current parameter. Thread-safe.
@@ -53,7 +51,6 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_runningTransfer = nullptr;
 
-    // The id of a transfer that was cancelled after it had left the queue, but before it had started. RunTransfer()
-    // cancels this transfer as soon as it starts.
+    // Set if a transfer is cancelled after it has left the queue, but before it starts.
     std::optional<Text> m_invokeIdCancelledBeforeStart;
 };

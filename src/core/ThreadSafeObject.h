@@ -9,8 +9,7 @@ template <typename Object>
 class ThreadSafeObject final : public IPersistence
 {
 public:
-    // `work` runs while the mutex is locked. To avoid a deadlock, it must not use this ThreadSafeObject or wait for
-    // another thread that uses it.
+    // To avoid a deadlock, `work` must not use this object or wait for a thread that uses it.
     template <typename Work>
     auto Read(Work work) const
     {
