@@ -29,8 +29,7 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Removes the value with this entry number from the unsent values, and returns the device's value. If the user has
-// entered a newer value, returns nullopt and changes nothing.
+// Returns the device's value and removes the entry. Returns nullopt if the user has entered a newer value.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -50,13 +49,11 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Sends the parameter's current value, even if the user entered it after the value with `entryNumber`. The newer value
-// may then be sent twice, which is harmless.
+// A newer value that the user has entered in the meantime may be sent twice, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry before sending the value. Otherwise, the user interface would show the value that the user
-    // entered instead of the one that the device returns.
+    // Remove the entry first, so that the user interface shows the value that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

@@ -1,5 +1,4 @@
-// Keeps track of values that the user has entered but that have not been sent to the device yet. If sending a value
-// fails, the parameter goes back to the device's value. Thread-safe.
+// Values that the user has entered, but that have not been sent to the device yet. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -18,20 +17,16 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue` to store the value that the user entered, and remembers that it still has to be sent. If
-    // `storeValue` returns an error message, the value was rejected, and this function returns the same message.
+    // Stores the user's value by calling `storeValue`. Returns an error message if `storeValue` rejects the value.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    // Each value that the user enters gets a new entry number. Returns the number of the parameter's latest value, or 0
-    // if no value is waiting to be sent.
+    // Returns the number of the parameter's latest entry, or 0 if no value is waiting to be sent.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // Sends the value that the user entered by calling `sendValue`, which returns true if the device accepts the value.
-    // On failure, restores the device's value.
+    // Calls `sendValue` to send the value that the user entered. Restores the device's value if `sendValue` fails.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the value with this entry number and restores the device's value. Does nothing if the user has entered a
-    // newer value.
+    // Restores the device's value, unless the user has entered a newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -1,5 +1,4 @@
-// Proxies that let the frame and child DTMs call a channel from another thread. The channel also uses them to send
-// events to child DTMs.
+// Proxies that let a channel and its clients call each other from different threads.
 #include "fdt/IChannelConfiguration.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"

@@ -1,5 +1,4 @@
-// The notifications that a DTM sends to its controls through IUpdateUI::UpdateUI(). Each comment says what the
-// notification's text contains.
+// The notifications that a DTM sends to its controls. The comments describe the text of each notification.
 #pragma once
 
 #include <cstdint>
@@ -23,10 +22,9 @@ enum : std::int32_t
 
     // Sent by CDeviceIdentityCheck, which checks whether the expected multiplexer is connected.
     IdentityCheckStarts = 150,
-    IdentityCheckHasEnded = 151, // The text is "1" if the expected multiplexer is connected and "2" if it is not.
+    IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, otherwise "2".
 
-    // Sent by CParameterTransfer. The text can be "Success" even if the transfer failed or was cancelled, so do not
-    // rely on it.
+    // Sent by CParameterTransfer. The text can be "Success" even if the transfer failed or was cancelled.
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
@@ -39,13 +37,11 @@ enum : std::int32_t
     NewInstrumentList = 601,      // An InstrumentList document, which is empty if the scan failed.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. EventLogRead contains an EventLog document with one event. If the DTM
-    // rejects a request to read the event log or to reset the multiplexer, it sends EventLogRead with an empty text.
-    EventLogRead = 700,
-    ResetHasEnded = 701,
+    // Sent by CDTMCoreImpl to the online control.
+    EventLogRead = 700,  // An EventLog document with one event. Empty if the DTM rejected the request.
+    ResetHasEnded = 701, // If the DTM rejects the reset, it sends EventLogRead instead.
 
-    // An edit action is a device method that runs before or after the user edits a parameter. CEditSession sends
-    // EditActionPage when it queues an edit action, and EditActionHasEnded when the edit action has ended.
+    // An edit action is a device method that runs before or after the user edits a parameter.
     EditActionPage = 1600, // A MethodPage document that asks the user to wait.
     EditActionHasEnded = 1601,
 

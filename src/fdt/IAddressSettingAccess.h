@@ -1,5 +1,4 @@
-// Implemented by the DTM of a serial modem. Its address setting control uses this interface to change the addresses of
-// the child DTMs.
+// The address setting control uses this interface to change the addresses of a serial modem's child DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,4 @@
-// The address setting control implements this interface. The DTM of a serial modem calls it to fill the list of DTMs
-// that the control shows.
+// The DTM of a serial modem uses this interface to fill the address setting control's list of DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,4 @@
-// The frame uses this interface to access the channels of a DTM. The DTM adds its channels to the dictionary through
-// IEditableChannelDictionary.
+// The frame uses this interface to access the channels of a DTM.
 #pragma once
 
 #include "fdt/IFdtChannel.h"
@@ -7,8 +6,7 @@
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// Pass this id to ClassRegistry::Create() to create a channel dictionary. The object also implements
-// IEditableChannelDictionary.
+// Pass this id to ClassRegistry::Create() to create a channel dictionary.
 inline constexpr GUID CLSID_ChannelDictionary = u"1F876E6A-6836-4A46-A725-71C7CC9E8772"_guid;
 
 struct IChannelDictionary : IDispatch

@@ -1,5 +1,4 @@
-// Some third-party DTMs implement this interface instead of IDTMBaseServices. Controls register here to receive
-// notifications from the DTM.
+// Controls use this interface, instead of IDTMBaseServices, to register with some third-party DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,4 @@
-// Some third-party DTMs implement this interface instead of IDTMBaseServices. Controls use it to get translated strings
-// and the DTM's state.
+// Controls use this interface, instead of IDTMBaseServices, to query some third-party DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,4 @@
-// Implemented by Folvane, the UDP communication server. A communication DTM uses this interface to send datagrams to
-// devices on an IP network.
+// A communication DTM uses this interface to send datagrams through Folvane, the UDP communication server.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,4 @@
-// Implemented by a communication DTM. Folvane, the UDP communication server, uses this interface to deliver the
-// datagrams from the devices.
+// A communication DTM implements this interface to receive datagrams from Folvane, the UDP communication server.
 #pragma once
 
 #include "platform/Unknown.h"

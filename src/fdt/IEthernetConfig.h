@@ -1,5 +1,4 @@
-// A communication DTM uses this interface to choose the local address of its UDP socket. Objects that implement
-// IEthernetComms also implement this interface.
+// A communication DTM uses this interface to choose the local address of its UDP socket.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,4 @@
-// DTMs use this interface to send events to the frame's explorer view. Do not reorder the methods, because existing
-// frames rely on their order.
+// DTMs use this interface to send events to the frame's explorer view.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -9,6 +8,7 @@ struct IExplorerEvents : IDispatch
 {
     static constexpr GUID iid = u"2357691C-E69A-4E0A-A8AA-EB7F1D080CEF"_guid;
 
+    // Existing frames rely on the order of these methods.
     virtual HRESULT OnExplorerEvent1(BSTR first, BSTR second) = 0;
     virtual HRESULT Reserved8() { return E_NOTIMPL; }
     virtual HRESULT OnExplorerEvent3(BSTR first, BSTR second) = 0;

@@ -1,4 +1,4 @@
-// Implemented by the channels of a DTM. The frame uses this interface to read and write the parameters of a channel.
+// The frame uses this interface to read and write the parameters of a channel.
 #pragma once
 
 #include "platform/Unknown.h"

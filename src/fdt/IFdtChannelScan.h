@@ -1,5 +1,4 @@
-// The frame uses this interface to scan for devices below a channel. The result arrives through
-// IScanIdentificationEvents.
+// The frame uses this interface to scan for devices below a channel.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -9,6 +8,7 @@ struct IFdtChannelScan : IDispatch
 {
     static constexpr GUID iid = u"64A4310D-F9EE-411D-B4F9-51D3360DF359"_guid;
 
+    // Reports the devices through IScanIdentificationEvents.
     virtual HRESULT ScanRequest(BSTR scanId, BSTR request, VARIANT_BOOL* result) = 0; // `request` is an XML document.
     virtual HRESULT CancelAction(BSTR scanId, VARIANT_BOOL* result) = 0;
 

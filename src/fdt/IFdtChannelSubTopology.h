@@ -1,4 +1,4 @@
-// The frame uses this interface to scan for devices below a channel, and to add and remove child DTMs there.
+// The frame uses this interface to scan a channel for devices, and to add or remove child DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

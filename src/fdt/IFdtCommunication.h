@@ -1,5 +1,4 @@
-// Child DTMs use this interface to communicate with their devices. The request functions return at once, and the
-// responses arrive later through the callback that was passed to ConnectRequest().
+// Child DTMs use this interface to communicate with their devices.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -12,6 +11,7 @@ struct IFdtCommunication : IDispatch
     static constexpr GUID iid = u"039ECFC4-9CA8-44E6-944D-B37F288A34D8"_guid;
 
     virtual HRESULT Abort(BSTR request) = 0;
+    // `callback` receives the responses to all requests of this connection.
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                    VARIANT_BOOL* result) = 0;
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;

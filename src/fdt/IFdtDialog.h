@@ -1,4 +1,4 @@
-// Implemented by the frame. A DTM uses this interface to show a message box and to get the user's answer.
+// A DTM uses this interface to let the frame show a message box.
 #pragma once
 
 #include "platform/Unknown.h"

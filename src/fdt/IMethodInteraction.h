@@ -1,5 +1,4 @@
-// The online parameterization control uses this interface to run a device method, such as the self-test. The device
-// method shows messages and asks the user questions through IUpdateUI.
+// The online parameterization control uses this interface to run device methods, such as the self-test.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -9,7 +8,7 @@ struct IMethodInteraction : IDispatch
 {
     static constexpr GUID iid = u"71CBCEDA-2813-4B89-A42A-5C6A45A381AF"_guid;
 
-    // Only one device method can run at a time. If another one is running, `result` is VARIANT_FALSE.
+    // `result` is VARIANT_FALSE if another device method is already running.
     virtual HRESULT StartMethod(BSTR progId, BSTR methodName, VARIANT_BOOL* result) = 0;
     virtual HRESULT AbortMethod(BSTR unused, VARIANT_BOOL* result) = 0;
     virtual HRESULT SetMethodResponse(BSTR page, VARIANT_BOOL* result) = 0;

@@ -1,5 +1,4 @@
-// The online parameterization control uses this interface to read and edit parameters. `storeId` selects the values in
-// the data set or those in the device.
+// The online parameterization control uses this interface to read and edit parameters.
 #pragma once
 
 #include "fdt/ParameterStore.h"
@@ -9,11 +8,10 @@
 // The requests that a control can pass to ManageEditSession().
 enum class EditRequestKind : std::int32_t
 {
-    // Starts an edit session. The DTM may first check that the right device is connected and read all values from it
-    // (the consistency upload).
+    // Starts an edit session. The DTM may first read all values from the device (the consistency upload).
     BeginEditSession = 0,
 
-    // Stops the consistency upload. `argument` must be "CancelConsistencyUpload", or else the DTM ignores the request.
+    // Stops the consistency upload. `argument` must be "CancelConsistencyUpload".
     CancelConsistencyUpload = 1,
 
     AcceptChanges = 2,
@@ -26,8 +24,7 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is a UserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // An edit action is a device method that runs before or after the user edits a parameter. If one of these requests
-    // queues an edit action, `result` is VARIANT_TRUE and the control receives DtmNotification::EditActionPage.
+    // Run device methods before or after the user edits a parameter. `result` is VARIANT_FALSE if there are none.
     RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
@@ -38,6 +35,7 @@ struct IParameterAccess : IDispatch
 {
     static constexpr GUID iid = u"DA3367B7-D428-4EC1-B193-ADE5705DCC33"_guid;
 
+    // `storeId` selects the values in the data set or those in the device (see ParameterStore.h).
     virtual HRESULT GetLayoutDescription(BSTR progId, std::int32_t storeId, BSTR* layout) = 0;
     virtual HRESULT GetViewDataEx(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* viewData) = 0;
     virtual HRESULT GetViewData(std::int32_t storeId, BSTR listOfControls, BSTR* viewData) = 0;
@@ -57,7 +55,7 @@ struct IParameterAccess : IDispatch
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, this returns the id of a parameter store: the store whose values the DTM function displays.
+    // Despite its name, returns the id of the parameter store whose values the DTM function displays.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -1,5 +1,4 @@
-// Implemented by Sarnoth, the communication server for serial ports. The DTM of a serial modem uses this interface to
-// send HART frames.
+// The DTM of a serial modem sends HART frames through Sarnoth, the communication server for serial ports.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -11,8 +10,7 @@ struct ISerialComms : IDispatch
 
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
-    // If `preSequence` is set and `frame` contains HART command 0, first switches the multiplexer to AMS mode. The
-    // multiplexer only forwards commands to its instruments in this mode.
+    // Before HART command 0, `preSequence` makes the multiplexer forward commands to its instruments.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
     virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 

@@ -1,5 +1,4 @@
-// The DTM of a serial modem implements this interface. After each ISerialComms::SendFrame(), Sarnoth, the communication
-// server for serial ports, calls either OnResponse() or OnError().
+// The DTM of a serial modem implements this interface to receive the responses to its HART frames.
 #pragma once
 
 #include "platform/Unknown.h"

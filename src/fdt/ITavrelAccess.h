@@ -1,5 +1,4 @@
-// The controls of the multiplexer DTM use this interface to call their DTM. Functions that communicate with the
-// multiplexer return at once, and the result arrives later through IUpdateUI.
+// Controls use this interface to call the multiplexer DTM. Results from the device arrive through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -16,8 +15,7 @@ struct ITavrelAccess : IDispatch
     virtual HRESULT GetCachedInstrumentList(BSTR* instrumentList) = 0;
     virtual HRESULT RefreshInstrumentList(VARIANT_BOOL* result) = 0;
     virtual HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* result) = 0;
-    // Reads the next event from the event log. If `eventToAcknowledge` is not 0, first acknowledges the event with that
-    // number.
+    // Reads the next event. If `eventToAcknowledge` is not 0, acknowledges that event first.
     virtual HRESULT ReadEventLog(std::uint8_t eventToAcknowledge, VARIANT_BOOL* result) = 0;
     virtual HRESULT ResetMuxDevice(VARIANT_BOOL* result) = 0;
     virtual HRESULT IsReadEventLogSupported(VARIANT_BOOL* supported) = 0;

@@ -1,4 +1,4 @@
-// Implemented by the multiplexer DTM. Its controls use this interface to find out what the multiplexer model supports.
+// The controls of the multiplexer DTM use this interface to find out what the multiplexer supports.
 #pragma once
 
 #include "platform/Unknown.h"

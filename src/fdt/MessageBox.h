@@ -33,7 +33,7 @@ enum class FdtMessageButton : std::int32_t
     No
 };
 
-// The button that the user pressed. The values differ from those of FdtMessageButton, so do not cast one to the other.
+// The button that the user pressed. Do not cast it to FdtMessageButton, because the values differ.
 enum class FdtPressedButton : std::int32_t
 {
     None,

@@ -5,8 +5,7 @@
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/Logger.h"
 
-// The COM methods of CDTMBase are in DTMBaseLifeCycle.cpp, DTMBaseDocuments.cpp and DTMBaseServices.cpp. All other
-// functions are in this file.
+// The COM methods of CDTMBase are in DTMBaseLifeCycle.cpp, DTMBaseDocuments.cpp and DTMBaseServices.cpp.
 
 CDTMBase::CDTMBase() : m_impl(std::make_unique<CDTMBaseImpl>(*this)) {}
 
@@ -132,6 +131,7 @@ HRESULT CDTMBase::HandleCall(const SourceLocation& here, std::optional<DTMCondit
     if (!result) return E_POINTER;
     Text output;
     TryRun(condition, [&] { work(output); });
+    // Return the string even if `work` threw an exception after writing it.
     *result = Bstr(output).Detach();
     return S_OK;
 }

@@ -1,4 +1,4 @@
-// The base class of DTMs. Override the hooks in IDTMBaseCallback.h, and wrap the DTM in a COM object with DTMObject.
+// The base class of DTMs. DTMObject wraps a derived class in a COM object.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -39,21 +39,19 @@ public:
     // Returns false if the DTM cannot be used. Overrides must call CDTMBase::Initialize().
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
 
-    // Overrides must stop their own threads first, and then call CDTMBase::Terminate(). Calling this twice is harmless.
+    // Can be called twice. Overrides must stop their own threads before they call CDTMBase::Terminate().
     virtual void Terminate();
 
     // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the frame has received all queued notifications. This can take up to twice `timeout`, because there
-    // are two queues. Do not call this on the DTM's thread, because that thread sends the notifications.
+    // Waits for the DTM's thread to send all notifications to the frame. Must be called on another thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
-    // Returns the DTM's COM object. The pointer keeps the DTM alive, even if the frame releases the DTM in the
-    // meantime.
+    // Returns the DTM's COM object. The returned pointer keeps the DTM alive.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
-    // These objects live as long as the DTM. After Terminate(), they can no longer reach the frame.
+    // These objects live as long as the DTM, but cannot call the frame after Terminate().
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -74,8 +72,8 @@ public:
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallUnnamedDictionaryMethod() override;
 
-    // Functions with a leading "_" implement COM methods, so they run on the DTM's thread and must not throw. Do not
-    // rename them: people search the logs for their names.
+    // Functions with a leading "_" implement COM methods. They run on the DTM's thread and must not throw. Do not
+    // rename them, because people search the logs for their names.
 
     // These functions implement IDtm and IDtm2, which the frame calls.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
@@ -136,8 +134,8 @@ protected:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // Runs `work` if the DTM accepts the COM call `condition` in its current state, and logs exceptions. On failure,
-    // `*result` is VARIANT_FALSE, but the HRESULT is still S_OK.
+    // `condition` is the COM call that the DTM's state must allow. On failure, returns S_OK and sets `*result` to
+    // VARIANT_FALSE.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -152,8 +150,7 @@ protected:
         });
     }
 
-    // For COM methods that return a string. `work` writes the string to `output`. The caller receives this string even
-    // if `work` throws an exception afterwards.
+    // For COM methods that return a string, which `work` writes to `output`.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);
 
@@ -162,8 +159,7 @@ protected:
     // Logs that a COM method has been called. HandleCall() does this automatically.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // For COM methods whose result type HandleCall() does not support. Returns false and logs the error if `work`
-    // throws or if the DTM does not accept the COM call `condition` in its current state.
+    // Returns false and logs the error if `work` throws or the DTM's state forbids the COM call `condition`.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:
@@ -189,7 +185,6 @@ private:
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
     bool m_isInitialized = false;
-    // The COM object that owns this one. Holding a reference to it would create a cycle, and neither would ever be
-    // deleted.
+    // The COM object that owns this object. A ComPtr would create a reference cycle.
     IDtm* m_comObject = nullptr;
 };

@@ -12,8 +12,7 @@
 
 namespace {
 
-// Validates `xml` against the frame's schema. If it is invalid, removes whatever older frames do not support and
-// validates it again. Throws CBaseException if that does not help.
+// If the frame's schema rejects `xml`, removes the parts that older frames do not support.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {
@@ -119,7 +118,7 @@ HRESULT CDTMBase::_GetInformation(BSTR* information)
     return result;
 }
 
-// Only shows the error to the user. Log it yourself if necessary.
+// Shows the error to the user, but does not log it.
 void CDTMBase::SignalError(const CBaseException& error) { GetNotification().SignalError(error.GetErrorText()); }
 
 HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)
@@ -131,7 +130,7 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // Return the document to the frame even if it is invalid or its schema is missing, but show the user an error.
+        // Return the document to the frame even if it is invalid, but show the user an error.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

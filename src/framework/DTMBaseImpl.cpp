@@ -6,8 +6,7 @@
 
 namespace {
 
-// Guards g_dtmCount. Also held while the last DTM deletes the shared schemas and texts, so that a new DTM cannot load
-// them at the same time.
+// Guards g_dtmCount.
 std::mutex g_mutex;
 std::uint32_t g_dtmCount = 0;
 
@@ -22,6 +21,7 @@ bool DecrementDtmCount()
     const std::scoped_lock lock(g_mutex);
     if (g_dtmCount == 0) return false;
     if (--g_dtmCount == 0) {
+        // Keep the lock, so that no new DTM loads these schemas and texts while they are deleted.
         GetXMLLoader().Reset();
         GetLanguageSupport().Clear();
     }

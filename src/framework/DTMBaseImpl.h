@@ -28,12 +28,10 @@ public:
     // If initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
-    // Disconnects the components from the frame, but does not destroy them. A COM method of the DTM may still be using
-    // them.
+    // Disconnects the components from the frame. Does not destroy them, because COM methods may still be using them.
     void Terminate();
 
-    // Waits until the frame has received all queued notifications. This can take up to twice `timeout`, because there
-    // are two queues.
+    // Waits until the frame has received all queued notifications. This can take up to twice `timeout`.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
@@ -58,8 +56,7 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language that was actually loaded when this DTM last changed the language. It differs from the requested
-    // language if that language is not supported.
+    // The language of the texts that this DTM loaded last. May differ from the requested language.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 

@@ -13,8 +13,7 @@
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, the argument of Environment2(). The first missing or invalid number and all
-// numbers after it default to those of version 1.2.1.
+// Reads the frame's FDT version from `xml`, the argument of Environment2(). The default is 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -29,6 +28,7 @@ SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
         version.release = read(u"//@release");
         version.build = read(u"//@build");
     } catch (...) {
+        // Numbers that have not been read keep their defaults.
         LogException(tag);
     }
     return version;
@@ -116,8 +116,7 @@ void CDTMBase::ThrowIfBusy(const SourceLocation& here)
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
-// Throws CBaseException (Busy) while ShutDownForRelease() is running. The frame can still call COM methods during that
-// time, and those that change the DTM's state must fail.
+// COM methods that change the DTM's state must fail while the DTM is shutting down.
 void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 {
     if (m_impl->isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
@@ -142,12 +141,11 @@ void CDTMBase::ShutDownForRelease()
     GetUIManager().BeginShutdown();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
-        // Windows that are still open may have locked the data set. Release their locks now, because the windows cannot
-        // do so after the shutdown.
+        // Open windows cannot unlock the data set after the shutdown, so release their locks now.
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // If the frame called PrepareToRelease() again during the shutdown, that call has already completed the shutdown.
+    // A second PrepareToRelease() call may have completed the shutdown during the calls above.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
@@ -200,8 +198,7 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // All DTMs in the process share the translated texts. If another DTM has switched them to a different language,
-        // load them again even if this DTM's language stays the same.
+        // All DTMs share the translated texts, so another DTM may have changed their language.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->lastLoadedTextLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);

@@ -42,7 +42,7 @@ HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
                       [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
-// Like HandleCall(), but also returns exceptions to the COM caller as an error code.
+// Like HandleCall(), but returns an error code if `work` throws.
 HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
     ThrowIfNotInitialized();

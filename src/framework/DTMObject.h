@@ -36,8 +36,7 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // Deletes the object only after this thread has finished its incoming COM calls. The destructor waits for the
-    // worker thread, which would never end if it was still waiting for one of these calls.
+    // The destructor waits for the worker thread, which may be waiting for a COM call to this thread.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

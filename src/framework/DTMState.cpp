@@ -18,8 +18,7 @@ struct Row
 // Zombie.
 // clang-format off
 
-// The allowed state transitions, marked X. Each row is the old state and each column the new one, both in the order of
-// DTMState.
+// The allowed state transitions, in the order of DTMState.
 constexpr Row c_transitions[] = {
 //  From state                           To state (initials): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
@@ -36,8 +35,7 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The COM calls that a DTM accepts in each state, marked X. Rows are in the order of DTMCondition, and columns in the
-// order of DTMState.
+// The COM calls that a DTM accepts in each state, in the order of DTMCondition.
 constexpr Row c_incomingCalls[] = {
 //  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
@@ -100,8 +98,7 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The calls to the frame that are allowed in each state, marked X. Rows are in the order of DTMOutgoingCondition, and
-// columns in the order of DTMState.
+// The calls to the frame that are allowed in each state, in the order of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
 //  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},

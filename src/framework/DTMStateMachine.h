@@ -11,12 +11,10 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Throws CBaseException (InvalidStateTransition) if the DTM may not change to `state` or is already in it. Set
-    // `force` to skip this check.
+    // Throws CBaseException (InvalidStateTransition) if the DTM may not change to `state`. `force` skips this check.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Like SetState(), but does not notify the observers, so you can call it while holding a lock. Returns the old
-    // state.
+    // Like SetState(), but callable while holding a lock, because observers are not notified. Returns the old state.
     DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition incomingCall) const { return IsAllowed(incomingCall, m_state); }
@@ -26,8 +24,7 @@ public:
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    // Held while a state transition is checked and made, so that no other thread can change the state in between. Not
-    // held while the observers are notified, because they may block.
+    // Held during a state transition, but not while the observers are notified, because they may block.
     std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;
