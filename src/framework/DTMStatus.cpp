@@ -28,8 +28,7 @@ void DTMStatus::StoreUnderLock(Text& member, std::u16string_view value)
     member = value;
 }
 
-// In the log, this class is called CDTMBaseImpl. Keep that name in the strings below, because people search the logs
-// for it.
+// The strings below call this class CDTMBaseImpl. Keep that name, because people search the logs for it.
 void DTMStatus::SetFdtVersion(FdtVersion version)
 {
     if (version == GetFdtVersion()) return;
@@ -73,6 +72,7 @@ void DTMStatus::NotifyStateChange(DTMState oldState, DTMState state, const Text&
 
 void DTMStatus::SetDataSetState(FdtDataSetState state)
 try {
+    // Store the state before notifying the user interfaces, because they may read it at once.
     if (m_dataSetState.exchange(state) == state) return;
     m_persistence.SetModified();
     SendDTMInfoToUserInterfaces(m_userInterfaces, u"dataSetState", DataSetStateToText(GetDataSetState()));

@@ -1,5 +1,4 @@
-// The status of a DTM. Setters must store the new value before they notify the user interfaces, which may read it at
-// once.
+// Stores the status of a DTM, and notifies the open user interfaces of changes.
 #pragma once
 
 #include "framework/DTMStateMachine.h"
@@ -89,8 +88,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // Which status events this class passes on to the DTM, indexed by DTMStatusEvent. All are off, because no DTM needs
-    // them yet.
+    // True for each DTMStatusEvent that this class passes on to the DTM. Currently none.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

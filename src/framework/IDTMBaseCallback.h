@@ -1,5 +1,4 @@
-// Override these functions to adapt CDTMBase to your DTM. If one of them throws, the exception is logged and the
-// current request is rejected.
+// Override these functions to adapt CDTMBase to your DTM. An exception is logged and rejects the current request.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,16 +10,15 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// The events passed to Callback_StatusChanged(). StateChanged and SystemGuiLabelChanged are never sent, because
-// DTMStatus disables them.
+// The events passed to Callback_StatusChanged().
 enum class DTMStatusEvent : std::int32_t
 {
-    StateChanged = 1,
-    Loading, // Sent after the device type has been loaded, but before the rest of the data set.
-    Loaded,  // Loading has ended, successfully or not.
+    StateChanged = 1, // Currently not sent.
+    Loading,          // Sent after the device type has been loaded, but before the rest of the data set.
+    Loaded,           // Loading has ended, successfully or not.
     Saving,
-    Saved, // Saving has ended, successfully or not.
-    SystemGuiLabelChanged
+    Saved,                // Saving has ended, successfully or not.
+    SystemGuiLabelChanged // Currently not sent.
 };
 
 class IDTMBaseCallback
@@ -35,26 +33,23 @@ public:
     // Override this to add data to the information document, which describes the DTM to the frame.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
 
-    // Override this to build the entire information document yourself. Callback_FillInformationDocument() is then not
-    // called.
+    // Override this to build the entire information document, instead of Callback_FillInformationDocument().
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
     virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // Called as soon as the device type is known. This is the place to register the objects that are saved in the data
-    // set.
+    // Called when the device type is known, to register the objects that are saved in the data set.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
     // Returns the DTM's name, which is shown to users and written to the log.
     virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
-    // The next five functions handle the frame's calls to the IDtm methods of the same names. Return false to reject
-    // the request.
+    // The next five functions handle the frame's calls to IDtm. Return false to reject the request.
     virtual bool Callback_SetCommunication() { return true; }
 
-    // Called before the frame disconnects the DTM from its communication channel. If the DTM still needs the channel,
-    // set `signalLater`, return true, and call SignalPreparedToReleaseCommunication() when done.
+    // If the DTM still needs the communication channel, set `signalLater`. Call SignalPreparedToReleaseCommunication()
+    // when the channel can be released.
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
         signalLater = false;
@@ -65,8 +60,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Runs a DTM function that has no user interface. If it continues in the background, set `signalLater` and call
-    // SignalFunctionFinished() when it is done.
+    // Runs a DTM function that has no user interface. To finish later, set `signalLater` and call
+    // SignalFunctionFinished().
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& signalLater)
     {
@@ -77,8 +72,7 @@ public:
     // Adds this DTM's own data to the document, which already contains the data that all DTMs have.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Called when the frame sends new parameters. Return true if the data set has changed. To reject the parameters,
-    // throw an exception.
+    // Stores the frame's new parameters. Returns true if the data set has changed. Throws to reject the parameters.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}
@@ -91,8 +85,8 @@ public:
     // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when the parameters of a child DTM have changed. `text` is the string that the frame passed to
-    // IFdtEvents::OnChildParameterChanged().
+    // Handles the frame's call to IFdtEvents::OnChildParameterChanged(), which reports that a child DTM has new
+    // parameters.
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }

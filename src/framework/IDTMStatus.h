@@ -8,16 +8,14 @@
 class IDTMStatus
 {
 public:
-    // Throws CBaseException (InvalidStateTransition) if the transition is not allowed, unless `force` is true. `reason`
-    // is the XML document that describes a communication error, or empty.
+    // Throws CBaseException if the transition is not allowed, unless `force` is true. `reason` may contain an XML
+    // <CommunicationError>.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // Like SetState(), but does not notify the observers, so you can call it while holding a lock. Throws if the DTM is
-    // already in `state`.
+    // Like SetState(), but does not notify the observers. Throws if the DTM is already in `state`.
     virtual void ChangeState(DTMState state) = 0;
 
-    // Call this after ChangeState() to notify the observers. Release all locks first, because an observer may block for
-    // a long time.
+    // Notifies the observers after ChangeState(). Release all locks first, because an observer may block.
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;

@@ -7,8 +7,7 @@
 class IStateObserver
 {
 public:
-    // May be called on any thread, and the DTM may have changed state again in the meantime. `reason` is an XML
-    // document describing a communication error, or empty.
+    // Called on any thread. The DTM may already have another state. `reason` may contain an XML <CommunicationError>.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

@@ -34,11 +34,11 @@ Text GetFdtStateText(DTMState state)
     case DTMState::CommunicationSet:
         return u"communicationSet";
     default:
-        return {};
+        return {}; // Changes to or from Configured are not reported.
     }
 }
 
-// Returns true if the DTM has gone online, false if it has gone offline, and nullopt for any other transition.
+// Returns true if the DTM has gone online, false if offline, and nullopt for other transitions.
 std::optional<bool> GetOnlineStateToReport(DTMState oldState, DTMState newState)
 {
     if (oldState == DTMState::GoingOnline && newState == DTMState::Online) return true;
@@ -74,11 +74,10 @@ void COnlineStateObserver::Terminate()
 
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
-    // The frame may block while it shows a message box, so notify it through a queue. Changes to or from Configured are
-    // not reported, because GetFdtStateText() has no text for that state.
+    // The frame may block while it shows a message box, so notify it through a queue.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // Observers may be called late. Only show the new state if it is still current.
+    // The DTM may already have another state. If so, do not show `newState`.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfoToUserInterfaces(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

@@ -29,8 +29,7 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // State changes have their own queue, because a message box in the frame can block the queue that FrameNotifier
-    // uses for errors and progress reports.
+    // State changes have their own queue, because a message box in the frame can block FrameNotifier's queue.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

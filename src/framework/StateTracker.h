@@ -12,8 +12,7 @@
 class CStateTracker
 {
 public:
-    // Keeps an observer registered until Unregister() is called or this object is destroyed. A Registration may outlive
-    // its CStateTracker.
+    // Unregisters its observer when destroyed. A Registration may outlive its CStateTracker.
     class Registration
     {
     public:
@@ -22,8 +21,8 @@ public:
         Registration& operator=(Registration&& other) noexcept;
         ~Registration() { Unregister(); }
 
-        // Unregisters the observer, and waits until no other thread is calling it. After that, the observer can safely
-        // be destroyed. While waiting, this thread keeps handling COM calls and messages.
+        // Unregisters the observer, and waits until other threads have finished calling it. Handles COM calls and
+        // messages while waiting.
         void Unregister();
 
     private:

@@ -2,8 +2,7 @@
 
 #include <iterator>
 
-// The error texts, in the order of BaseErrorCode. Leave the spelling mistakes in, because people search the logs for
-// these texts.
+// In the order of BaseErrorCode. Keep the spelling mistakes, because people search the logs for these texts.
 static constexpr std::u16string_view c_errorTexts[] = {
     u"Not specified", // Code 512
     u"Invalid index",
@@ -85,7 +84,7 @@ static_assert(std::size(c_errorTexts) ==
 std::u16string_view GetDefaultErrorText(BaseErrorCode code)
 {
     const auto first = static_cast<unsigned>(BaseErrorCode::NoSpecificCode);
-    // If `code` is too small, this wraps around to a huge number and fails the check below.
+    // If `code` is less than `first`, `index` becomes huge and fails the check below.
     const auto index = static_cast<unsigned>(code) - first;
     return index < std::size(c_errorTexts) ? c_errorTexts[index] : u"_not_found_";
 }

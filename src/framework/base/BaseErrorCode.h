@@ -1,5 +1,4 @@
-// The error codes of CBaseException. Do not change the numeric values, because frames and readers of the logs rely on
-// them.
+// The error codes of CBaseException. Do not change the numeric values, because frames rely on them.
 #pragma once
 
 #include <cstdint>

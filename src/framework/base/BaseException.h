@@ -42,11 +42,10 @@ public:
     void AddLocation(const SourceLocation& location);
     [[noreturn]] void Rethrow(const SourceLocation& location) const;
 
-    // Replaces the first "%m" in `pattern` with the error text, the first "%d" with the detail text and the first "%s"
-    // with the trace.
+    // Replaces the first "%m", "%d" and "%s" in `pattern` with the error text, detail text and trace.
     Text Format(std::u16string_view pattern) const;
 
-    // Passes the error text to the COM caller. The COM method must return the HRESULT that this function returns.
+    // Passes the error text to the COM caller. The COM method must return the resulting HRESULT.
     HRESULT ReportComError(const GUID& classId, const GUID& interfaceId) const;
 
 private:
@@ -57,15 +56,13 @@ private:
     bool m_hasError = false;
 };
 
-// Call this only in a catch clause. Returns the current exception as a CBaseException, with `location` added to its
-// trace.
+// Returns the current exception, with `location` added to its trace. Call this only in a catch clause.
 CBaseException GetCaughtException(const SourceLocation& location);
 
-// Adds `location` to the trace of the current exception and rethrows it as a CBaseException. Call this only from a
-// catch clause.
+// Rethrows the current exception as a CBaseException, with `location` in its trace. Call this only in a catch clause.
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
-// Logs the current exception. Call this only in a catch clause. `tag` is the name of the DTM, or empty.
+// Logs the current exception. Call this only in a catch clause. `tag` is the DTM's name, or empty.
 void LogException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
 // Returns the description, message and source component of a COM error, each on its own line.

@@ -1,5 +1,4 @@
-// Protects an object from being destroyed while other threads are using it. Before you destroy the object, call
-// Disconnect(), which waits for them.
+// Prevents other threads from using an object that has been destroyed. Call Disconnect() before you destroy the object.
 #pragma once
 
 #include "platform/Event.h"
@@ -15,7 +14,7 @@ class DisconnectableTarget
 public:
     explicit DisconnectableTarget(T& target) : m_target(&target) {}
 
-    // Calls `work` with the target object. No lock is held during the call. After Disconnect(), this does nothing.
+    // Calls `work` with the target object, without holding a lock. Does nothing after Disconnect().
     template <typename Work>
     void Call(Work work)
     {
@@ -23,8 +22,7 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Disables Call(), and waits until all other threads have left it. While waiting, this thread keeps handling COM
-    // calls and messages.
+    // Disables Call(), and waits for running calls on other threads. Handles COM calls and messages while waiting.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);

@@ -4,11 +4,11 @@
 #include <span>
 
 namespace {
-// The texts of an enumeration, in the order of its values. `first` is the value that belongs to the first text.
+// The texts of an enumeration, in the order of its values.
 struct EnumerationTexts
 {
     std::span<const std::u16string_view> texts;
-    std::int32_t first = 0;
+    std::int32_t first = 0; // The value that belongs to the first text.
 };
 
 template <typename Enumeration>

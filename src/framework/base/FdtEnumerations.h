@@ -1,5 +1,4 @@
-// The enumerations used in FDT documents, and functions that convert them to and from text. The text is case-sensitive,
-// and unknown text becomes the enumerator with the value 0.
+// The enumerations used in FDT documents, and their conversion to and from text. Unknown text becomes the value 0.
 #pragma once
 
 #include "fdt/MessageBox.h"

@@ -1,5 +1,4 @@
-// Receives the messages that a DTM posts to itself through CMessageDecoupler. Both functions are called on the DTM's
-// thread.
+// Receives the messages that a DTM posts to itself through CMessageDecoupler. Called on the DTM's thread.
 #pragma once
 
 #include "platform/Text.h"

@@ -13,12 +13,10 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs task->Execute() on a new thread. If the thread cannot be started, returns false, and the caller still owns
-    // `task`.
+    // Runs `task` on a new thread. If that fails, returns false, and the caller keeps `task`.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
-    // Waits for all tasks to end. Call this before destroying anything that the tasks use. While waiting, this thread
-    // keeps handling COM calls and messages.
+    // Waits for all tasks, while handling COM calls and messages. Call this before destroying objects that tasks use.
     void WaitForAll();
 
 private:

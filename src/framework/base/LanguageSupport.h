@@ -14,11 +14,10 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Does nothing if `localeId` is already loaded from `file`. Throws CBaseException on error, leaving the old texts
-    // in place. If `keepExisting` is true, texts that are missing in the new language keep their old translation.
+    // Throws CBaseException on error. If `keepExisting` is true, old texts remain where the new language has none.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
-    // Like SetLanguage(), but takes the XML as a string, and loads it even if the language has not changed.
+    // Like SetLanguage(), but loads the texts from a string, even if the language has not changed.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
     Text GetLanguage() const; // The Windows locale id of the current language, such as "1031", or empty.
@@ -27,7 +26,7 @@ public:
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
     std::optional<Text> FindText(std::u16string_view key) const;
 
-    // Returns the text for `key`. If it is missing, returns the key with a prefix, such as "##KEY".
+    // Returns the text for `key`, or the key with a prefix, such as "##KEY", if the text is missing.
     Text GetText(std::u16string_view key) const;
 
     void SetText(std::u16string_view key, std::u16string_view text);
@@ -40,8 +39,7 @@ private:
     void Load(const XmlDocument& document, std::u16string_view localeId, bool keepExisting,
               const SourceLocation& location);
 
-    // Guards the members below. This class writes to the log while holding this mutex. To avoid a deadlock, the logger
-    // must not call this class while holding CLogger::m_mutex.
+    // Guards the members below, and is held while logging. To avoid a deadlock, CLogger must not call this class.
     mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_localeId;
@@ -56,10 +54,9 @@ Text GetLanguageText(std::u16string_view key);
 enum class MissingTextHandling
 {
     InsertMarkedKey, // Replaces "{KEY}" with the key and a prefix, such as "##KEY".
-    KeepPlaceholder  // Keeps "{KEY}".
+    KeepPlaceholder  // Keeps "{KEY}", which may be a GUID in a document from other software.
 };
 
-// Replaces attribute values such as "{KEY}" with the text for KEY. Use KeepPlaceholder for documents from other
-// software, which may contain GUIDs in braces.
+// Replaces attribute values such as "{KEY}" with the text for KEY.
 void TranslateAttributeValues(const XmlDocument& document,
                               MissingTextHandling missing = MissingTextHandling::InsertMarkedKey);

@@ -13,8 +13,7 @@ public:
     // `lineEnd` replaces each "\n" in the log file, but not on stderr.
     explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
-    // Opens the log file named in <Configuration outFile='...' truncate='1'/>, if any. Throws std::system_error if the
-    // file cannot be opened.
+    // Opens the file named in <Configuration outFile='...' truncate='1'/>, if any. Throws std::system_error on failure.
     void Open(const XmlDocument& configuration);
     void Write(std::u16string_view record); // Adds the time and the thread id.
 

@@ -23,8 +23,7 @@ LogLevel TextToLogLevel(std::u16string_view name);
 class CLogger
 {
 public:
-    // Pass the DTM's name as `tag`, or leave it empty for messages that belong to no DTM. Returns false if nothing was
-    // written, for example because `level` is disabled.
+    // `tag` is the DTM's name, or empty. Returns false if the message was not written.
     bool Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
              std::u16string_view detail = {}) noexcept;
 
@@ -43,8 +42,7 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. Other classes write to the log while holding their own mutexes. To avoid a deadlock, do not call
-    // those classes while holding this mutex.
+    // Guards m_output. While you hold this mutex, do not call classes that may log, to avoid a deadlock.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

@@ -1,4 +1,4 @@
-// Lets a DTM postpone work by posting a message to itself, so that the current COM call can return first.
+// Lets a DTM post messages to itself, to do work after the current COM call.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -10,12 +10,11 @@
 class CMessageDecoupler
 {
 public:
-    // Must be called on the DTM's thread, on which `target` will receive the messages.
+    // Must be called on the DTM's thread. `target` receives the messages on the same thread.
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts a call to AsynchronousReleaseDTM(), and discards all later messages. `keepAlive` is released after that
-    // call, which may destroy the DTM and this object.
+    // Posts a call to AsynchronousReleaseDTM(), and discards later messages. `keepAlive` is released after the call.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().

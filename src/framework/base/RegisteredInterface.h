@@ -1,12 +1,12 @@
-// Lets several threads use the same COM object. Each thread needs its own pointer, which it gets by calling Get().
+// Lets several threads use the same COM object. Each thread must get its own pointer with Get().
 #pragma once
 
 #include "platform/InterfaceTable.h"
 
 #include <atomic>
 
-// Registers `object` so that other threads can get it from InterfaceTable::Get() with the returned cookie. Throws
-// CBaseException on error. Prefer CRegisteredInterface, which also unregisters the object.
+// Returns a cookie with which other threads can get `object` from InterfaceTable. Prefer CRegisteredInterface, which
+// also unregisters `object`.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>
@@ -26,8 +26,7 @@ public:
     // Returns null if no interface is registered. Use the pointer only on the calling thread.
     ComPtr<T> Get() const { return InterfaceTable::Get<T>(m_cookie); }
 
-    // Returns the cookie for InterfaceTable::Get(), or 0 if nothing is registered. No two cookies are the same, so you
-    // can also use it as an id.
+    // Returns the unique cookie for InterfaceTable::Get(), or 0 if no interface is registered.
     std::uint32_t GetCookie() const { return m_cookie; }
 
 private:

@@ -12,8 +12,7 @@ struct SchemaVersion
     std::uint32_t release = 0;
     std::uint32_t build = 0;
 
-    // Each digit after the dot is a separate part of the version, so "1.21" means 1.2.1. Throws CBaseException if
-    // `text` contains no dot.
+    // Each digit after the dot is a separate part: "1.21" means 1.2.1. Throws CBaseException if there is no dot.
     void Parse(std::u16string_view text);
 
     friend auto operator<=>(const SchemaVersion&, const SchemaVersion&) = default;

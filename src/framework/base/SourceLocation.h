@@ -1,5 +1,4 @@
-// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Pass just the name of your
-// function:
+// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Pass only the function's name:
 //
 //     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::InvalidIndex, u"12");
 #pragma once
@@ -8,13 +7,11 @@
 
 #include <source_location>
 
-// Use a SourceLocation only as a function parameter. It does not own its text, so a stored one may point to text that
-// no longer exists.
+// Use this class only for function parameters, because it does not own its text.
 class SourceLocation
 {
 public:
-    // Adds the caller's file and line. If you move code to another function, keep the old name in `function`, because
-    // people search the logs for it.
+    // Adds the file and line. When you move code, do not change `function`: people search the logs for it.
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
           m_fileAndLine(place),

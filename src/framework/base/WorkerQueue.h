@@ -23,8 +23,7 @@
 
 namespace Threading {
 
-// Each item is destroyed as soon as its handler returns. `Item` must be a smart pointer, such as std::unique_ptr,
-// because the queue uses null for "no item".
+// `Item` must be a smart pointer, such as std::unique_ptr, because the queue uses null for "no item".
 template <typename Item>
 class CWorkerQueue
 {
@@ -32,11 +31,10 @@ public:
     // Do not call Stop() in a handler: the worker would wait for itself.
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker without handling COM calls. If the worker may need this thread for a COM call, call
-    // Stop(true) first, or both will hang.
+    // To avoid a deadlock, call Stop(true) first if the worker may need this thread for a COM call.
     ~CWorkerQueue() { Stop(false); }
 
-    // Starts the worker thread, which calls `handler` for each item. Does nothing if the worker is already running.
+    // Starts the worker thread, which calls `handler` for each item and then destroys the item.
     void Start(Handler handler)
     {
         const std::scoped_lock lock(m_mutex);
@@ -50,9 +48,7 @@ public:
         m_isRunning = true;
     }
 
-    // Stops accepting items, and waits until the worker has handled the remaining ones. Returns false if that takes
-    // longer than `timeout`. With `pumpMessages`, the calling thread keeps handling COM calls and messages while it
-    // waits.
+    // Rejects new items, and waits until the worker has handled the queued items. Returns false on timeout.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
@@ -77,8 +73,7 @@ public:
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Removes and returns the queued items for which `selected` returns true. `selected` is called with the queue
-    // locked, so it must not use the queue.
+    // Removes and returns the queued items for which `selected` returns true. `selected` must not use the locked queue.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -105,12 +100,11 @@ public:
         return m_items.size();
     }
 
-    // Pauses the worker once it has finished the current item. The worker resumes when an item is added to an empty
-    // queue.
+    // Pauses the worker after the current item. Adding an item to an empty queue resumes the worker.
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        // Do not pause after Stop() has been called: the worker would never finish, and Stop() would wait forever.
+        // Do not pause after Stop(), because the worker would never end.
         if (m_thread && !m_isRunning) return;
         m_isPauseRequested = true;
         m_changed.notify_all();
@@ -129,8 +123,7 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if the worker is waiting for a COM call that this thread has to handle. Do not wait for the worker
-    // then, or both threads will hang.
+    // Returns true if the worker is waiting for a COM call to this thread, which must not block.
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
@@ -140,8 +133,7 @@ public:
 private:
     bool Push(Item&& item, bool atFront)
     {
-        // Keep the lock until the end. Otherwise, the worker could handle the item at once, and the owner could then
-        // destroy the queue while this function is still using it.
+        // Keep the lock until the end, because the owner may destroy the queue once the item is handled.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;

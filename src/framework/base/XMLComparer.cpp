@@ -11,8 +11,7 @@ void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& 
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
-    // Do not change how these paths are built, because they decide which trees are equal. The paths of the descendants
-    // omit the name of the root, so that name is compared only if the root has attributes.
+    // Do not change these paths: they decide which trees are equal. The children's paths omit the root's name.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }

@@ -18,8 +18,7 @@ static Text FormatXmlError(const XmlError& error)
     return report;
 }
 
-// In the log, this class is called CXMLLoaderImpl. Keep that name in the strings below, because people search the logs
-// for it.
+// The strings below call this class CXMLLoaderImpl. Keep that name, because people search the logs for it.
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {

@@ -1,5 +1,4 @@
-// Loads XML documents and validates them against the frame's schemas. Until LoadSchemaCache() has been called,
-// documents only have to be well-formed.
+// Loads XML documents, and validates them against the schemas added by LoadSchemaCache().
 #pragma once
 
 #include "framework/base/NamespaceManager.h"
@@ -15,14 +14,13 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // LoadFromFile() and LoadFromString() throw CBaseException (InvalidXml) if the document is not well-formed or, if
-    // `validate` is true, does not match its schema.
+    // The Load functions throw CBaseException (InvalidXml) for invalid XML. `validate` also checks the document against
+    // its schema.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Throws CBaseException (InvalidXml) if `xml` is not well-formed or, with `useSchema`, does not match its schema.
-    // The error text includes `context`.
+    // Throws CBaseException (InvalidXml) if `xml` is invalid. The exception's detail text includes `context`.
     void Validate(std::u16string_view context, std::u16string_view xml, bool useSchema);
 
     // Like Validate(), but returns false and writes a warning to the log instead of throwing.
@@ -49,8 +47,7 @@ private:
                                    const SourceLocation& location);
     CBaseException FindError(std::u16string_view xml, bool useSchema);
 
-    // Guards the members below. Release it before loading a document, so that several threads can load at the same
-    // time.
+    // Guards the members below. Not held while loading a document, so that several threads can load in parallel.
     mutable std::mutex m_mutex;
     Text m_lastErrorText;
     std::shared_ptr<XmlSchemaCache> m_schemas;

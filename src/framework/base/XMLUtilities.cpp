@@ -79,8 +79,8 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // The document may use a different prefix than `name`. SelectOne() finds the attribute anyway, because it compares
-    // namespaces. SetAttribute() compares prefixes, and would add a second attribute.
+    // SelectOne() also finds the attribute if the document uses another prefix. SetAttribute() would add a second
+    // attribute.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else

@@ -1,5 +1,4 @@
-// Functions that read and change the nodes of an XML document. `path` is relative to `node`, and selects `node` itself
-// if empty.
+// Reads and changes the nodes of an XML document. An empty `path` selects `node` itself.
 #pragma once
 
 #include "platform/Variant.h"
@@ -11,8 +10,7 @@
 Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value);
 Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value);
 
-// If `path` matches nothing, setters do nothing and getters return an empty string. Set `mustExist` to get a
-// CBaseException instead.
+// If `path` matches nothing, setters do nothing. Getters return an empty string, or throw if `mustExist` is true.
 class CXMLUtilities
 {
 public:
@@ -35,9 +33,10 @@ public:
     // Throws CBaseException (InvalidArgument) if `element` is null or not an element.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
 
-    // RemoveXMLElement() and ReplaceXMLElement() throw CBaseException (InvalidArgument) if an argument is null, or if
-    // `node` or `old` has no parent.
+    // Throws CBaseException (InvalidArgument) if `node` is null or has no parent.
     static void RemoveXMLElement(XmlNode node);
+
+    // Throws CBaseException (InvalidArgument) if an argument is null, or if `old` has no parent.
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
 
     enum class Place
@@ -46,16 +45,14 @@ public:
         First
     };
 
-    // If `child` already has a parent, it is moved, not copied. Pass child.Clone() to keep the original in place.
-    // Throws ComError if `parent` is null.
+    // Moves `child` to `parent`. To keep the original, pass child.Clone(). Throws ComError if `parent` is null.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
 
     // Like AddChildNode(), but finds the parent by its path, starting at `node`.
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Inserts `child` after the leading children of `parent` whose names are in `precedingNames`. Use this where the
-    // schema prescribes the order of the elements.
+    // Inserts `child` where the schema requires it: after the elements in `precedingNames`.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 

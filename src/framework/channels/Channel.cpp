@@ -106,7 +106,7 @@ IRepository& CChannel::GetRepository() const { return GetDTM().GetPersistenceMan
 
 HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
 {
-    // Hold a reference until `work` has finished, because the frame may release the DTM in the meantime.
+    // The frame may release the DTM during `work`, so hold a reference.
     const ComPtr<IUnknown> dtm = m_dtm ? m_dtm->GetComObject() : nullptr;
     try {
         work();
@@ -456,14 +456,14 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires. A
-// protocol without a communication type counts as required.
+// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;
     child.GetParameterDocument(document);
     for (const XmlNode& category :
          document.GetDocument().Select(u"//fdt:DtmDeviceType/fdt:BusCategories/fdt:BusCategory")) {
+        // A protocol without a communication type counts as required.
         const bool isNeeded =
             !CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry/@communicationType") ||
             CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry[@communicationType='required']");
