@@ -31,16 +31,14 @@ public:
     {
         ScanAndCommunication = 1, // The channel supports communication, scans and child DTMs.
         CommunicationOnly = 2,    // The channel lacks the interfaces for scans and for managing child DTMs.
-        Protectable = 4           // The frame can protect the channel. SetParameterXML() fails for protected channels.
+        Protectable = 4           // The frame can protect the channel from SetParameterXML().
     };
 
-    // `features` is a combination of Feature flags. `owner` and the pointers must stay valid until Detach() is called.
-    // The pointers may be null.
+    // The arguments must stay valid until Detach() is called. The pointers may be null.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* channelNumber);
 
-    // Disconnects the channel from the DTM, so that the channel rejects all further requests. Call this before
-    // destroying the DTM, because the frame or a child DTM may still hold a reference to the channel.
+    // Disconnects the channel from the DTM. Must be called before the DTM is destroyed.
     void Detach();
 
 private:
@@ -88,19 +86,16 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // These functions run the code of the COM methods, which must not throw exceptions. Exceptions are logged, and the
-    // caller still receives S_OK.
+    // These functions run the body of a COM method. Exceptions are logged, but the result is still S_OK.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
 
     // Runs `work` and stores its output in `result`. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
 
-    // Sets `result` to VARIANT_FALSE and runs `work`, which may change it to VARIANT_TRUE. Returns E_POINTER if
-    // `result` is null.
+    // `result` is VARIANT_FALSE unless `work` sets it to VARIANT_TRUE. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Calls `work` with the DTM's job handler. If the DTM has no job handler, or the DTM's state does not allow the
-    // request, logs an error and sets `result` to VARIANT_FALSE.
+    // Passes the DTM's job handler to `work`. If `condition` is not met, sets `result` to VARIANT_FALSE.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 

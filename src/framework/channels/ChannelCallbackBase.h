@@ -9,8 +9,7 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Returns the channel's parameter document for the frame. Return an empty string to send the default document.
-    // Return "UNSUPPORTED" to send no document, because the channel has no parameters for this protocol.
+    // Returns the channel's parameter document. Return "" for the default document, or "UNSUPPORTED" for no document.
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
     // Called when the frame writes a channel's parameters. Return false to reject them.
@@ -26,8 +25,7 @@ public:
     // Called after the frame has added or removed a child DTM.
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Called when the frame asks the DTM to assign bus addresses to its child DTMs. Write the addresses into the
-    // CDtmDeviceList.
+    // Called when the frame requests bus addresses for the child DTMs. Write the addresses into the list.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

@@ -1,5 +1,4 @@
-// Base classes for jobs, which carry out the requests of child DTMs and the frame. A job is usually created,
-// executed and answered on three different threads.
+// Base classes for jobs, which execute the requests of child DTMs and the frame.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -23,22 +22,20 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // Runs `work`. If it throws an exception, returns an XML document that tells the child DTM about the error,
-    // otherwise nullopt.
+    // Runs `work`. If `work` throws, returns an error document for the child DTM.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
     // Runs `call` to send a response or notification to the child DTM. Logs any exception.
     void CallChildDTM(const std::function<void()>& call) const;
 
-    // Sends the response from another thread, so that the job does not have to wait for the child DTM or the frame.
+    // Lets another thread send the response, so that a slow receiver does not block the job.
     void QueueAnswer();
 
 private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel. If the job is discarded, it sends no response,
-// because its connection is closed as well.
+// A job that uses an open connection between a child DTM and a channel.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:
@@ -48,11 +45,10 @@ public:
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // `invokeId` identifies the request, and `reference` the connection. Throws CBaseException if one of them is empty
-    // or the connection is not open.
+    // `reference` identifies the connection. Throws CBaseException if the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
-    // DoExecute() must call this with the response, which is then sent to the child DTM on another thread.
+    // Sends `response` to the child DTM. DoExecute() must call this function.
     void Finish(std::u16string_view response);
 
     const Text& GetInvokeId() const { return m_invokeId; }

@@ -28,8 +28,7 @@ void CConnection::BeginOptimization()
 
 void CConnection::EndOptimization()
 {
-    // Declare `callback` before `lock`, so that the mutex is unlocked before the callback is released. The release may
-    // call the child DTM, which may call back and need the mutex.
+    // Must be declared before `lock`: releasing the callback may run code that locks the mutex again.
     ComPtr<IFdtCommunicationEvents> callback;
     const std::scoped_lock lock(m_mutex);
     std::swap(m_callbackDuringOptimization, callback);

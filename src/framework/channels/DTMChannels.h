@@ -11,15 +11,14 @@
 class DTMChannels
 {
 public:
-    // Creates the dictionary. If its COM class is not registered yet, registers the required libraries from the system
-    // folder or `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
+    // If the dictionary's COM class is not registered, looks for its libraries in `libraryFolder`. Throws
+    // CBaseException on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and detaches all channels from the DTM. The frame or a child DTM may keep a channel
-    // longer than the DTM exists, so channels must not use the DTM afterwards.
+    // Releases the dictionary and detaches all channels from the DTM. The frame may still hold channel references.
     void ReleaseChannels();
 
-    // Returns null if there is no dictionary. Do not pass the pointer to another thread: each thread must get its own.
+    // Returns null if there is no dictionary. Use the pointer only on the calling thread.
     ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_channelDictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,

@@ -13,8 +13,7 @@ public:
     virtual bool Contains(std::u16string_view reference) const = 0;
     virtual void AddConnection(std::shared_ptr<IConnection> connection) = 0;
 
-    // Removes the connection with this reference from the list and returns it, or returns null if it is not in the
-    // list. If `reference` is empty, takes the first connection.
+    // Removes the connection and returns it, or null if not found. An empty `reference` means the first connection.
     virtual std::shared_ptr<IConnection> TakeConnection(std::u16string_view reference) = 0;
 
     // Returns null if there is no open connection with this reference.

@@ -1,5 +1,4 @@
-// A request from a child DTM or the frame to one of the DTM's channels. Execute() and SendResponse() usually run on
-// different threads.
+// A request from a child DTM or the frame to one of the DTM's channels.
 #pragma once
 
 #include <string_view>
@@ -9,14 +8,13 @@ class IJob
 public:
     virtual ~IJob() = default;
 
+    // These two functions usually run on different threads.
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // Called instead of Execute() if the job is discarded. If the sender is waiting for a response, send one here.
-    // Drop() is not called if the job is discarded because its connection was closed.
+    // Override this function to send an error response if the job is discarded before Execute().
     virtual void Drop() {}
 
-    // Returns true if the job uses the connection with this communication reference. If `reference` is empty, returns
-    // true if the job uses any connection.
+    // Returns true if the job uses the connection `reference`, or any connection if `reference` is empty.
     virtual bool UsesConnection(std::u16string_view reference) const = 0;
 };

@@ -9,8 +9,7 @@
 class IJobHandlerBase
 {
 public:
-    // Closes the connections of all child DTMs. Call this when the connection to the parent DTM is lost. If `sendAbort`
-    // is true, the child DTMs are told that their connections were aborted.
+    // Closes the connections of all child DTMs. If `sendAbort` is true, notifies the child DTMs.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
     // `result` becomes VARIANT_TRUE if the request is accepted. `channelNumber` is null for channels without a number.

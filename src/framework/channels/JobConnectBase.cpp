@@ -41,7 +41,7 @@ Text CJobConnectBase::BuildParentVersionDocument() const
                     FormatXmlAttribute(u"minor", m_parentVersion.minor) +
                     FormatXmlAttribute(u"release", m_parentVersion.release) +
                     FormatXmlAttribute(u"build", m_parentVersion.build) + u"/></ParentVersion></FDT>";
-    // Validate the document. This throws an exception if the frame is too old to have the schema for the document.
+    // Older frames lack the schema for this document. In that case, the validation throws an exception.
     GetXMLLoader().LoadFromString(document, true);
     return document;
 }
@@ -52,8 +52,7 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // Child DTMs that support IFdtCommunicationEvents2 also receive a document with this DTM's FDT version. If the
-    // version document cannot be created, they receive only the response.
+    // If the child DTM supports IFdtCommunicationEvents2, also send the FDT version of this DTM.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

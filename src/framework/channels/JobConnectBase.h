@@ -18,18 +18,16 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // DoExecute() must call this when the connection attempt is over, to send `response` to the child DTM. If
-    // `isConnected` is true, the connection is also added to the connection list.
+    // Sends `response` to the child DTM. DoExecute() must call this function even if the connection attempt failed.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Derived classes open the connection here, and set `parentVersion` to the FDT version of this DTM.
+    // Opens the connection and sets `parentVersion` to this DTM's FDT version.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
-    // Returns the document that informs the child DTM of this DTM's FDT version. Throws CBaseException if the frame is
-    // too old to have the schema for the document.
+    // Returns an XML document with this DTM's FDT version. Throws CBaseException if the frame lacks the schema.
     Text BuildParentVersionDocument() const;
 
     Text m_invokeId;

@@ -1,5 +1,4 @@
-// A job that closes a child DTM's connection. The connection stays in the connection list until SendResponse(), which
-// needs the connection's callback to reach the child DTM.
+// A job that closes a child DTM's connection.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"
@@ -7,7 +6,7 @@
 class CJobDisconnectBase : public CConnectedJobBase
 {
 public:
-    void SendResponse() final;
+    void SendResponse() final; // Needs the connection, so DoExecute() must keep it in the connection list.
 
 protected:
     using CConnectedJobBase::CConnectedJobBase;

@@ -9,7 +9,7 @@
 #include <mutex>
 #include <vector>
 
-// Makes a running scan visible to CancelScan(), until Unregister() is called or this object is destroyed.
+// Lets CancelScan() find a running scan, until Unregister() is called or this object is destroyed.
 class CJobScanBase::ScanRegistration
 {
 public:
@@ -28,15 +28,15 @@ public:
         std::erase(GetRegisteredScans(), &scan);
     }
 
-    // Guards the list that GetRegisteredScans() returns. The mutex and the list are never destroyed, because detached
-    // threads may still use them while the process exits.
+    // Guards the list of running scans. Neither is ever destroyed, because threads may still run while the process
+    // exits.
     static std::mutex& GetMutex()
     {
         static std::mutex& mutex = *new std::mutex;
         return mutex;
     }
 
-    // Returns the running scans of all DTMs in the process. Hold the mutex from GetMutex() while using them.
+    // Returns the running scans of all DTMs. The caller must hold the mutex from GetMutex().
     static std::vector<CJobScanBase*>& GetRegisteredScans()
     {
         static std::vector<CJobScanBase*>& scans = *new std::vector<CJobScanBase*>;
@@ -97,7 +97,7 @@ void CJobScanBase::Execute()
 
 void CJobScanBase::Finish(std::u16string_view response)
 {
-    ScanRegistration::Unregister(*this); // After this, the scan can no longer be cancelled, so IsCanceled() is final.
+    ScanRegistration::Unregister(*this); // From now on, the scan cannot be cancelled.
     if (IsCanceled()) return;
     m_response = response;
     QueueAnswer();

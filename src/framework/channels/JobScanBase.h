@@ -1,4 +1,4 @@
-// A job that scans a channel for devices and sends the result to the frame. The frame can cancel the scan.
+// A job that scans a channel for devices and reports the devices to the frame.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -15,8 +15,7 @@ public:
     void Execute() final;
     void SendResponse() final;
 
-    // Cancels a running scan. The frame then receives no result for it. Returns false if the scan is not running or
-    // cannot be cancelled.
+    // Cancels a running scan. Returns false if the scan is not running or cannot be cancelled.
     static bool CancelScan(const IJobEnvironment& environment, std::u16string_view reference);
 
 protected:
@@ -32,12 +31,10 @@ protected:
     {
     }
 
-    // `request` can limit the scan to certain addresses, and is empty if there is no limit. Throws CBaseException if
-    // `request` is invalid or `reference` is empty.
+    // `request` contains the scan options as XML, or is empty. Throws CBaseException if an argument is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // DoExecute() must call this with the result of the scan, which is then sent to the frame. If the scan has been
-    // cancelled, nothing is sent.
+    // Sends the result to the frame, unless the scan has been cancelled. DoExecute() must call this function.
     void Finish(std::u16string_view response);
 
     bool IsCancelable() const { return m_isCancelable; }
@@ -48,7 +45,7 @@ protected:
     const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_addressRanges; }
 
 private:
-    virtual void DoExecute() = 0; // Runs the scan. Check IsCanceled() regularly and return as soon as it is true.
+    virtual void DoExecute() = 0; // Runs the scan. Must return soon after IsCanceled() becomes true.
     void ParseScanRequest(std::u16string_view request);
 
     class ScanRegistration; // Keeps this scan on the list that CancelScan() searches.
@@ -59,8 +56,7 @@ private:
     ScanMode m_mode = ScanMode::Unspecified;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
-    // Lock ScanRegistration::GetMutex() before changing this, so that a scan cannot finish while it is being cancelled.
-    // It can be read without the lock.
+    // Lock ScanRegistration::GetMutex() before writing, so that a scan cannot finish while it is being cancelled.
     std::atomic<bool> m_isCanceled = false;
     Text m_response;
 };

@@ -28,8 +28,7 @@ struct EventThreadData
 
 namespace {
 
-// Receives the parent DTM's notifications from ParentCallback and passes them to the ICommunicationEvents target. Runs
-// on the event thread.
+// Runs on the event thread. Passes the parent DTM's notifications from ParentCallback to the target.
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
@@ -68,8 +67,7 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object that is passed to the parent DTM. The callback object shares ownership of EventThreadData,
-// because the parent DTM may keep the callback object after the event thread has ended.
+// The callback object that the parent DTM calls. May exist longer than the event thread.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -90,8 +88,7 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Runs on the parent DTM's thread. There is no need to switch to the event thread, because this function only wakes
-    // the thread that is waiting for the response.
+    // Runs on the parent DTM's thread. The target only wakes the thread that is waiting for the response.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(
@@ -105,7 +102,7 @@ private:
         const ComPtr<Interface> events = m_sharedData->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        // RPC_E_DISCONNECTED means that the event thread has already ended. For the parent DTM, this is not an error.
+        // RPC_E_DISCONNECTED: the event thread has already ended, which is no error for the parent DTM.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 
@@ -149,8 +146,7 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. If the event thread has not set `apartment` yet, it will check
-    // `isStopped` afterwards and end by itself.
+    // Set `isStopped` first: if `apartment` is still null, the event thread will check the flag and end.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

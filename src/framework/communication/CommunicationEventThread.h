@@ -1,5 +1,4 @@
-// Runs a separate thread that handles the parent DTM's notifications. The thread that sent a request cannot handle
-// them, because it is blocked until the response arrives.
+// Handles the parent DTM's notifications on a separate thread. The thread that sent the request is blocked.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -7,7 +6,7 @@
 
 #include <memory>
 
-// The receiver of the parent DTM's notifications. All functions except OnTransactionResponse() run on the event thread.
+// Receives the parent DTM's notifications on the event thread, except for OnTransactionResponse().
 class ICommunicationEvents
 {
 public:
@@ -17,8 +16,7 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Runs on the parent DTM's thread, maybe at the same time as the functions above. The parent DTM is waiting, so
-    // return quickly, and make no COM calls to other threads.
+    // Runs on the parent DTM's thread, so return quickly and make no COM calls to other threads.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -27,8 +25,7 @@ protected:
 
 struct EventThreadData;
 
-// Starts and stops the event thread. The event thread must not keep file descriptors open, because a process with
-// hundreds of these objects could run out of descriptors.
+// The event thread must not keep file descriptors open, because a process may have hundreds of event threads.
 class CCommunicationEventThread
 {
 public:
@@ -40,16 +37,13 @@ public:
     // Has no effect if the event thread is already running. Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Stops notifying the target. If the target is handling a notification, waits for it to finish, and handles
-    // incoming COM calls in the meantime.
+    // Waits for a running notification to finish. Incoming COM calls are still handled during the wait.
     void Stop();
 
-    // Returns the callback to pass to the parent DTM with a connect request, or null if the event thread is not
-    // running.
+    // Returns the callback for a connect request, or null if the event thread is not running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // Returns true if the event thread is waiting for the current thread to finish a COM call. In that case, the
-    // current thread must not wait for the event thread, because both threads would hang.
+    // Returns true if waiting for the event thread would cause a deadlock.
     bool IsWaitingForThisThread() const;
 
 private:

@@ -36,8 +36,7 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // After ReleaseCommunication(), the DTM has no parent DTM any more, so it must not return to the CommunicationSet
-    // state.
+    // After ReleaseCommunication(), there is no parent DTM, so do not return to the CommunicationSet state.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_stateChangesMutex);
@@ -48,8 +47,7 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // Another call of this function is already notifying the observers, and will also report the new changes. Do not
-    // wait for that call, because an observer may block for a long time.
+    // The call that is already notifying the observers will also report the new changes.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

@@ -1,5 +1,4 @@
-// The DTM's connection to the multiplexer. Also keeps the state of the DTM up to date when the connection is opened or
-// closed.
+// The DTM's connection to the multiplexer. Updates the state of the DTM when the connection changes.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"
@@ -20,8 +19,7 @@ public:
 
     bool IsOnline() const; // Always false before Initialize() and after Shutdown().
 
-    // Reserves the connection for the calling thread, or returns false if another thread still owns it after `timeout`.
-    // Call ReleaseOwnership() once for each successful call.
+    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() afterwards.
     bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownershipLock.Acquire(timeout); }
     void ReleaseOwnership() { m_ownershipLock.Release(); }
 

@@ -20,7 +20,7 @@ public:
     CCommunicationRequest() = default;
     CCommunicationRequest(Kind kind, Text invokeId, bool allowsSeveralResponses);
 
-    void Reset(); // Clears the kind and the flags, but keeps the response and the invoke id.
+    void Reset(); // Keeps the response and the invoke id.
     void SetResponse(Text response);
     void SetAborted();
     void SetCommunicationReference(Text invokeId) { m_invokeId = std::move(invokeId); }
@@ -31,13 +31,12 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this object contains the response to `waitingRequest`: their invoke ids or their kinds are the
-    // same. An empty `waitingRequest` matches every response.
+    // Returns true if this is the response to `waitingRequest`. An empty `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
     Text m_response; // Empty after an abort.
-    Text m_invokeId; // GetCommunicationReference() returns this, despite its name.
+    Text m_invokeId; // Returned by GetCommunicationReference(), despite the function's name.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

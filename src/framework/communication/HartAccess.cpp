@@ -12,13 +12,12 @@
 
 namespace {
 
-// Returns the version of the installed XML schemas, or 0.0.0.0 if the schemas are missing or too old to have a version.
+// Returns the version of the installed XML schemas, or 0.0.0.0 if the version is unknown.
 SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
     try {
-        // The schema version is only available as a default attribute, which the parser adds to every document. Load
-        // any valid document to get it.
+        // The parser adds the schema version to every document as a default attribute, so load any valid document.
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));
@@ -84,7 +83,7 @@ try {
         SendAndWait([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
     const HARTStatus responseStatus = response.GetStatusBytes();
     Text bytes = response.GetByteArray();
-    status = responseStatus; // Only change `status` once we know that the whole response is valid.
+    status = responseStatus; // Do not change `status` unless the whole response is valid.
     return bytes;
 } catch (...) {
     RethrowException(u"CHartAccess::DataExchange");

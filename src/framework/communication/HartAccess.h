@@ -11,16 +11,14 @@
 
 class CParentConnection;
 
-// Never use this class on the parent DTM's thread. It blocks the thread until the parent DTM responds, which would then
-// never happen.
+// Blocks the calling thread until the parent DTM responds. Never use this class on the parent DTM's thread.
 class CHartAccess : public IHartAccess
 {
 public:
-    // DataExchange() and Disconnect() throw CBaseException with one of these codes, or with a code from
-    // CParentConnection:
+    // DataExchange() and Disconnect() throw CBaseException with these codes, or with those of CParentConnection:
     //
-    //     NoResponse           the parent DTM did not respond, or the connection was aborted
-    //     CommunicationError   the parent DTM reported an error; the exception's detail text contains it
+    //     NoResponse           no response, or the connection was aborted
+    //     CommunicationError   the parent DTM reported an error (see the detail text)
     //     NotInitialized       SetConnection() was not called
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
     void Disconnect(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
@@ -31,8 +29,7 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Connects and negotiates the FDT version. The result is the lowest of `callerVersion`, the version of the
-    // installed schemas and the parent DTM's version.
+    // Connects to the device. The negotiated FDT version is at most `callerVersion`.
     void Connect(const SchemaVersion& callerVersion);
     const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; } // Negotiated by Connect().
 

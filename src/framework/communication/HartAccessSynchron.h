@@ -16,22 +16,19 @@ public:
                         const SchemaVersion& version = {});
     void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used for the next connection. Thread-safe.
 
-    // Connects using the values set by SetConnectData() and SetAddress(). Remembers the negotiated FDT version for the
-    // next connection.
+    // Connects with the values from SetConnectData() and SetAddress().
     void ConnectWithStoredData();
 
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // Gives this thread exclusive use of the connection, or returns false if another thread still has it after
-    // `timeout`. Call ReleaseOwnership() once for each successful call.
+    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() afterwards.
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 
     bool IsConnected() const;
 
-    // The number of times that the connection has been opened. If this has changed since you last looked, you may be
-    // talking to a different device.
+    // Increases with each new connection, which may lead to a different device.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:
@@ -40,7 +37,7 @@ private:
 
     CCommunicationProvider* m_muxConnection = nullptr;
     Text m_systemTag;
-    SchemaVersion m_requestedFdtVersion;
+    SchemaVersion m_requestedFdtVersion; // Replaced by the negotiated version on each connect.
     std::uint32_t m_connectCount = 0;
 
     mutable std::mutex m_mutex; // Guards the members below.

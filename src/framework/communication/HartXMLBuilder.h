@@ -15,7 +15,7 @@ inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E
 class CHartXMLBuilder
 {
 public:
-    // Sets the FDT version that the receiver of the documents supports. Attributes from later versions are omitted.
+    // Sets the FDT version of the receiver. The documents omit attributes from later versions.
     void SetSchemaVersion(const SchemaVersion& version) { m_receiverVersion = version; }
 
     Text BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag) const;
@@ -36,7 +36,7 @@ protected:
     static Text BuildDocument(std::u16string_view content);
     static Text BuildElement(std::u16string_view name, std::u16string_view attributes,
                              std::u16string_view content = {});
-    Text BuildSystemTagAttribute(std::u16string_view systemTag) const; // Empty if the receiver's version is too old.
+    Text BuildSystemTagAttribute(std::u16string_view systemTag) const; // Empty for receivers before FDT 1.2.1.
 
 private:
     SchemaVersion m_receiverVersion;

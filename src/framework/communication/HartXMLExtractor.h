@@ -11,7 +11,7 @@ public:
     // Loads a document. If `xml` is invalid, throws CBaseException (InvalidXml) and keeps the previous document.
     void LoadXML(std::u16string_view xml);
 
-    // On failure, the functions below throw one of these exceptions:
+    // The functions below can throw these exceptions:
     //
     //     CBaseException (NotInitialized)     no document is loaded
     //     CBaseException (MissingAttribute)   a required node is missing

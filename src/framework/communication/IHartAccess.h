@@ -10,8 +10,7 @@ struct HARTStatus;
 class IHartAccess
 {
 public:
-    // Sends `request` and returns the response data, both as hexadecimal strings. Throws CBaseException if the device
-    // does not respond.
+    // Sends and returns data bytes as hexadecimal strings. Throws CBaseException if the device does not respond.
     virtual Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) = 0;
 
 protected:

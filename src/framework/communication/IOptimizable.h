@@ -1,5 +1,4 @@
-// Call BeginOptimization() before a series of requests and EndOptimization() after it. Between these calls, the object
-// keeps a COM reference to the DTM at the other end of the connection.
+// Keeps a COM reference to the connected DTM during a series of requests.
 #pragma once
 
 class IOptimizable

@@ -62,8 +62,7 @@ try {
     return true;
 }
 
-// Delivers a response at the end of the scope, even if an exception is thrown. The waiting thread must not wake up
-// before the connection state has been updated.
+// Delivers a response at the end of the scope, after the connection state has been updated.
 class ScopedResponseDelivery
 {
 public:
@@ -86,8 +85,7 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // If Initialize() is called again after Shutdown(), do not write the same pointers again. Another thread may be
-    // reading them while it handles a late response.
+    // After Shutdown(), another thread may still read these pointers, so do not write the same values again.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;
@@ -100,8 +98,7 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Tells the parent DTM to abort the connection. Once the frame application has called ReleaseCommunication(), there is
-// no parent DTM to tell.
+// Tells the parent DTM to abort the connection. Has no effect after ReleaseCommunication().
 void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -109,7 +106,7 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// If the parent DTM opens a connection after we have stopped waiting for it, nobody will use it. Close it again.
+// Closes a connection that the parent DTM has opened after we stopped waiting for it.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
     if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
@@ -156,8 +153,7 @@ ComPtr<IFdtCommunication> CParentConnection::GetParentForRequest(const SourceLoc
     return parent;
 }
 
-// Call this before sending a connect or disconnect request, to change the state to Connecting or Disconnecting. Throws
-// if the DTM rejects the change.
+// Changes the connection state before a connect or disconnect request. Throws if the request is not possible now.
 void CParentConnection::ChangeStateForRequest(const SourceLocation& here, ProviderState state)
 {
     {
@@ -180,8 +176,7 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        // Another thread may have closed the connection in the meantime. Throw in that case, or the caller would wait
-        // for a response that never comes.
+        // If another thread has closed the connection, throw an exception: the response would never arrive.
         const bool isStillPossible = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
                                                                                : !m_communicationReference.empty();
         if (!isStillPossible) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
@@ -286,7 +281,7 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Removes a request that has timed out, unless it allows several responses: more of them may still arrive.
+// Removes a request that has timed out, unless the request allows several responses.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
@@ -296,18 +291,17 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
         if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
     RemoveFailedRequest(invokeId);
-    // The response may have arrived just after the timeout. Discard it, because no thread is waiting for it any more.
+    // Discard a response that arrived just after the timeout. No thread is waiting for it any more.
     m_responses.DiscardResponses(invokeId);
 }
 
-// Call this when a request was rejected or timed out. Removes the request and restores the connection state from before
-// it was sent.
+// Removes a request that was rejected or timed out, and restores the previous connection state.
 void CParentConnection::RemoveFailedRequest(std::u16string_view invokeId)
 {
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        // The request has already been removed if its response arrived or the connection was aborted in the meantime.
+        // The response may have arrived in the meantime, or the connection may have been aborted.
         if (found == m_requests.end()) return;
         const Kind kind = found->second.GetRequestKind();
         m_requests.erase(found);
@@ -383,8 +377,7 @@ void CParentConnection::EndOptimization()
     std::swap(m_parentDuringOptimization, parent);
 }
 
-// Always use this function to change m_state, because it also updates the state of the DTM. Throws if the DTM rejects
-// the change.
+// Changes the state of the connection and the DTM. Throws if the DTM rejects the change.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);
@@ -392,8 +385,7 @@ void CParentConnection::ChangeConnectionState(ProviderState state, const Text& r
     m_communicationReference = reference;
 }
 
-// Restores the previous state after a connect or disconnect request failed, unless the state has changed in the
-// meantime.
+// Restores the state from before a failed connect or disconnect request.
 void CParentConnection::RevertStateAfterFailure(Kind kind)
 {
     if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);

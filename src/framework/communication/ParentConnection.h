@@ -34,13 +34,12 @@ public:
     // Starts the event thread, or throws CBaseException (ThreadNotCreated). The arguments must outlive this object.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection and wakes any thread in WaitForResponse(). All requests are rejected until Initialize() is
-    // called again. Thread-safe.
+    // Aborts the connection and all waiting requests. Call Initialize() before sending new requests. Thread-safe.
     void Shutdown();
 
-    // These functions send a request to the parent DTM. They throw CBaseException with one of these codes:
+    // These functions send a request to the parent DTM. On failure, they throw CBaseException:
     //
-    //     NotInitialized                  Initialize() has not been called, or Shutdown() has been called since
+    //     NotInitialized                  the connection is not initialized, or has been shut down
     //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent DTM
     //     RequestDenied                   the parent DTM rejected the request
@@ -58,17 +57,14 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // This thread handles no incoming COM calls while it waits. A response that arrives too late is ignored, unless the
-    // request allows several responses.
+    // Blocks this thread until the response arrives. Incoming COM calls are not handled in the meantime.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is waiting for the current thread to finish a COM call. Until that call returns,
-    // the event thread cannot process connect or disconnect responses.
+    // Returns true if connect and disconnect responses are blocked until this thread finishes its COM call.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Aborts all requests and discards all stored responses. If a thread is waiting in WaitForResponse(), it gets a
-    // response for which IsAborted() returns true.
+    // Aborts all requests and discards all stored responses. A waiting thread receives an aborted response.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -85,8 +81,7 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Each derived class must call this at the start of its destructor. Otherwise, the event thread could call virtual
-    // functions of a partly destroyed object.
+    // Call this first in each derived destructor, so that the event thread no longer calls the object.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
@@ -96,14 +91,12 @@ private:
 
     virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change. Overrides can throw to prevent the change, but must not call the parent DTM or
-    // the frame application, because m_mutex is locked.
+    // Throws to prevent the state change. m_mutex is locked, so do not call the parent DTM or the frame.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent DTM has aborted the connection. Overrides must not call Shutdown() or ClearRequests(),
-    // because another thread may already be opening a new connection.
+    // Another thread may already be opening a new connection, so do not call Shutdown() or ClearRequests().
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -130,8 +123,7 @@ private:
     template <typename Work>
     void RunAndLogErrors(Work work) noexcept;
 
-    // Lock m_mutex before calling these three functions. If they change the state, unlock it afterwards and call
-    // ReportStateChanges().
+    // The caller must hold m_mutex for these three functions, and call ReportStateChanges() after unlocking.
     void ChangeConnectionState(ProviderState state, const Text& reference = {});
     void RevertStateAfterFailure(Kind kind);
     Requests TakeAllRequests();
@@ -152,11 +144,10 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    // Guards the members below. Never hold this mutex while calling the parent DTM or the frame application, because
-    // they may call a response handler that locks the same mutex.
+    // Guards the members below. Unlock before calling the parent DTM or the frame, because they may call back.
     mutable std::mutex m_mutex;
-    ProviderState m_state = ProviderState::Idle;
-    Text m_communicationReference; // Identifies the open connection. Empty if there is none.
+    ProviderState m_state = ProviderState::Idle; // Change only with ChangeConnectionState().
+    Text m_communicationReference;               // Identifies the open connection. Empty if there is none.
     SchemaVersion m_parentVersion;
     Requests m_requests; // The requests of the current connection that await a response.
     ComPtr<IFdtCommunication> m_parentDuringOptimization;

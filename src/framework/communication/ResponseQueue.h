@@ -1,5 +1,4 @@
-// Lets a thread wait for the response to its request. Only one thread can wait at a time; a second one gets
-// Result::AnotherThreadIsWaiting.
+// Lets a thread wait for the response to its request. Only one thread can wait at a time.
 #pragma once
 
 #include "framework/communication/CommunicationRequest.h"
@@ -23,12 +22,10 @@ public:
 
     void Enable(bool isEnabled); // Disabling the queue wakes the waiting thread.
 
-    // Passes the response to the thread that waits for it, or stores it for a later WaitForResponse(). Returns false if
-    // the queue is disabled.
+    // Stores the response if no thread is waiting for it yet. Returns false if the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response that matches `request` (see CCommunicationRequest::Matches), and stores it in `request`.
-    // This thread handles no incoming COM calls while it waits.
+    // Waits for the response to `request` and stores the response in `request`. Handles no incoming COM calls.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes the oldest response with this invoke id. If `invokeId` is empty, removes the oldest response of all.

@@ -1,5 +1,4 @@
-// The bus address of a device, as stored in the <BusInformation> element of a parameter document. Each type of bus has
-// its own derived class.
+// The bus address of a device. Each type of bus has its own derived class.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -16,8 +15,8 @@ public:
     bool IsDirty() const final { return m_isDirty; }
     void ResetDirty() final { m_isDirty = false; }
 
-    // Reads the address from a parameter document. Clears all values if the document has no <BusInformation> element.
-    // Throws CBaseException if the document is invalid.
+    // Reads the address from `xml`, or clears it if `xml` contains none. Throws CBaseException if `xml` is
+    // invalid.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
     virtual bool IsEqual(const CBusInformation& other) const = 0; // Ignores the access rights.
@@ -26,8 +25,7 @@ public:
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // Whether the address may be read and written. These are the values of the XML attributes, or empty strings if the
-    // attributes are missing.
+    // The XML attributes that say whether the address may be read and written. Empty if missing.
     struct AccessRights
     {
         Text readAccess;
@@ -35,12 +33,11 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Throws an exception if the attribute is missing or not a number. An empty attribute is allowed, and means that
-    // the address has not been set.
+    // Returns an empty string if the address is not set. Throws if the attribute is missing or invalid.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // Returns a <BusInformation> element that contains the address element. `addressStartTag` must have no closing
-    // bracket ("<SlaveAddress slaveAddress='5' "), because this function appends the access rights.
+    // Example for `addressStartTag`: "<SlaveAddress slaveAddress='5' ". The function adds the access rights and the
+    // closing bracket.
     static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;

@@ -17,8 +17,7 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Returns true if another DTM wrote the document. In such a document, text in braces without a translation is kept,
-    // because it may be a GUID.
+    // In documents of other DTMs, text in braces may be a GUID, so unknown placeholders are kept.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

@@ -6,8 +6,7 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// Log entries from this file use the source name CDTMInformationDocumentImpl instead of the class name, because users
-// search their logs for that name.
+// Keep the name CDTMInformationDocumentImpl in log entries, because users search their logs for it.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

@@ -1,4 +1,4 @@
-// The document in which a DTM describes itself to the frame: its version and the device types that it supports.
+// Describes a DTM to the frame: the DTM's version and the device types that it supports.
 #pragma once
 
 #include "framework/base/SchemaVersion.h"
@@ -12,8 +12,7 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // SetFdtVersion() and GetFdtVersion() need `status` to find out which FDT version the frame supports, so call this
-    // before them.
+    // Must be called before SetFdtVersion() and GetFdtVersion(), which need the frame's FDT version.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
     // For FDT 1.2 frames, SetFdtVersion() and GetFdtVersion() only use the major and minor version.
@@ -29,8 +28,7 @@ public:
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.
     std::size_t GetDeviceTypeCount() const;
 
-    // Returns nullopt if `index` is out of range. The returned object shares its XML element with this document, so
-    // changing it also changes the document.
+    // Returns nullopt if `index` is out of range. Changes to the result also change the document.
     std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
 
     // Device types are the same if their id and name match.

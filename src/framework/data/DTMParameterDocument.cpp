@@ -15,8 +15,7 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// Log entries from this file use the source name CDTMParameterDocumentImpl instead of the class name, because users
-// search their logs for that name.
+// Keep the name CDTMParameterDocumentImpl in log entries, because users search their logs for it.
 
 namespace {
 constexpr std::u16string_view c_template =
@@ -29,7 +28,7 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// The possible modes of a channel, in the order of their bits in the channel's feature flags. Do not reorder them.
+// In the order of the bits in the channel's feature flags, so do not reorder the modes.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)
