@@ -1,5 +1,4 @@
-// Describes the current state of a DTM to the frame and to other DTMs, including the device type, the channels and the
-// bus address.
+// An XML document that describes the current state of a DTM to the frame and to other DTMs.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,15 +11,13 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    // `owner` supplies the DTM's current state; pass null for a document from another DTM. If `xml` is empty, a
-    // document without values is created.
+    // Pass null as `owner` if `xml` comes from another DTM. If `xml` is empty, creates a new document.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
     Text GetParameters(); // Updates the document with the DTM's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // SetDataSetState() and SetTag() only change attributes that already exist in the document. SetModifiedInDevice()
-    // adds the attribute if it is missing.
+    // SetDataSetState() and SetTag() do nothing if the XML attribute is missing.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;

@@ -38,7 +38,7 @@ XmlNode InsertAsFirstChild(const XmlNode& parent, const XmlNode& child)
     return parent.InsertBefore(child, parent.FirstChild());
 }
 
-// Adds a child element at the position that the schema requires, before any existing elements with the same name.
+// Inserts a child element at the position that the schema requires.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
     XmlNode child = CreateFdtElement(name);
@@ -49,8 +49,7 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Search only the direct children, because nested <fdt:DeviceTypeVariant> elements can contain elements with the
-    // same name.
+    // Search only direct children, because device type variants can contain elements with the same name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }
@@ -239,6 +238,7 @@ void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& 
         const Text text = FromUtf8({reinterpret_cast<const char*>(content.data()), content.size()});
         SetAttribute(u"deviceTypeInformation", text, here);
     }
+    // The FDT 1.2 schema has no attribute for the path.
     if (m_dtmStatus && m_dtmStatus->GetFdtVersion() != FdtVersion::V1_2)
         SetAttribute(u"deviceTypeInformationPath", Files::ToText(file), here);
 }

@@ -1,5 +1,4 @@
-// A device type that a DTM supports. All copies of an object share the same XML element, so changing one changes the
-// others too.
+// A device type that a DTM supports. Changing a copy also changes the original.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -32,14 +31,12 @@ struct DtmDocumentLink
 class CDeviceType final : public IPersistence
 {
 public:
-    // Call Attach() or ReadFromXML() before using an object created this way. Until then, most functions throw
-    // CBaseException (NotInitialized).
+    // Call Attach() or ReadFromXML() before using an object created with this constructor.
     CDeviceType() = default;
 
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
-    // Uses `element` itself, not a copy, so changes to this object also change `element`. The XML document of `element`
-    // must have been loaded with the prefixes from GetFdtNamespaces().
+    // Later changes to this object also change `element`. Load the XML document of `element` with GetFdtNamespaces().
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -47,18 +44,17 @@ public:
 
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
-    // Ignores changes that were made through other copies of this object, although all copies share the XML element.
+    // Ignores changes made through a copy of this object.
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
     Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
 
-    // If a value is missing, the functions below that return text return an empty string, and those that return a
-    // number throw an exception.
+    // The getters below return an empty string if the value is missing. Numeric getters throw an exception.
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
-    // Returns the date as it is stored, or in the short format of the user's locale if `localShortDate` is true.
+    // Returns the date in the short format of the user's locale if `localShortDate` is true.
     Text GetVerInfo_Date(bool localShortDate = false) const;
 
     void SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
@@ -72,30 +68,26 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    // Also stores negative versions, but GetDtmDevTypeIDVersion() then throws an exception.
+    // If `version` is negative, GetDtmDevTypeIDVersion() throws an exception.
     void SetDtmDevTypeIDVersion(std::int32_t version);
 
     Text GetDeviceTypeInformation() const;
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Uses the contents of `file` as the description of the device type, and logs an error if the file cannot be read.
-    // The file's path is also stored, except for FDT 1.2 frames, whose schema has no attribute for it.
+    // Uses the text in `file` as the description of the device type. Logs an error if reading fails.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Returns an XML document that lists the protocols marked as supported. Throws CBaseException (NoProtocols) if
-    // there are none.
+    // Lists the supported protocols in an XML document. Throws CBaseException (NoProtocols) if there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Like ExtractSupportedProtocols(), but lists the required protocols. If a protocol is marked neither as required
-    // nor as supported, this function first marks it as required.
+    // Lists the required protocols in an XML document. Marks protocols without a communication type as required.
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string if there is none. If the device type has only an
-    // icon for DeviceGraphicState::None, that icon is used for every state.
+    // Returns the path of the icon for `state`, or an empty string if there is none.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.
@@ -104,12 +96,11 @@ public:
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // Returns the first matching document, or nullopt if there is none. If `languageId` is 0, searches all languages.
+    // Returns nullopt if no document matches. Set `languageId` to 0 to search all languages.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // If `languageId` is 0, the document is used for every language, but only as long as no other document has a
-    // language.
+    // If `languageId` is 0, the document is for all languages. Do not mix such documents with language-specific ones.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 
@@ -123,7 +114,7 @@ private:
     void SetAttribute(std::u16string_view name, std::u16string_view value, const SourceLocation& location);
     Text GetDTMTag() const;
 
-    XmlNode m_node;
+    XmlNode m_node; // Shared with all copies of this object.
     const IDTMStatus* m_dtmStatus = nullptr;
     ModifiedFlag m_isModified = true;
 };

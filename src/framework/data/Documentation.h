@@ -7,8 +7,7 @@
 class CDocumentation
 {
 public:
-    // Starts a new document and makes its top-level list the current list. Call this before adding anything, or the
-    // functions that add to the document throw CBaseException (NotInitialized).
+    // Starts a new document with an empty list. Must be called before adding anything.
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
@@ -20,8 +19,7 @@ public:
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions apply to the variable that was added last. After PushVariableList() or PopVariableList(), add
-    // another variable first, or they throw CBaseException (NotInitialized).
+    // These functions change the variable that was added last. Call AddDocumentVariable() first.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);

@@ -1,5 +1,4 @@
-// The devices on a channel that need a bus address. Write the new addresses into the XML elements from GetDevices();
-// GetXML() then returns the list for the frame.
+// The devices on a channel that need a bus address.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,12 +8,12 @@
 class CDtmDeviceList
 {
 public:
-    // Replaces the device list. If `xml` is invalid, the list is left empty and the function throws CBaseException
-    // (InvalidXml).
+    // If `xml` is invalid, clears the list and throws CBaseException (InvalidXml).
     void LoadFromXML(std::u16string_view xml);
 
     Text GetXML() const; // Throws CBaseException (NotInitialized) if no list has been loaded.
 
+    // Write the new bus addresses into the returned XML elements.
     const std::vector<XmlNode>& GetDevices() const { return m_devices; }
 
 private:

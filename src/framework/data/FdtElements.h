@@ -1,10 +1,9 @@
-// Creates XML elements that describe device values, such as units and ranges. The DTM uses them to export values to the
-// frame and to print them.
+// Creates the XML elements that describe the unit and the range of a device value.
 #pragma once
 
 #include "platform/Xml.h"
 
-// Adds nested elements to `parent`, the first name being the outermost. Returns the innermost element.
+// Adds a chain of nested elements to `parent`, outermost first. Returns the innermost element.
 XmlNode AppendNestedFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names);
 
 XmlNode MakeUnitElement(std::u16string_view unit);

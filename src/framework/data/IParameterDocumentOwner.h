@@ -1,5 +1,4 @@
-// Gives CDTMParameterDocument access to the DTM that the document describes, for example to its channels and device
-// type.
+// Gives CDTMParameterDocument access to the DTM that the document describes.
 #pragma once
 
 class CDeviceType;

@@ -1,5 +1,4 @@
-// Named values that the DTM saves in its data set, for example the properties of the channels. The names are
-// case-sensitive.
+// Named values that the DTM saves in its data set. The names are case-sensitive.
 #pragma once
 
 #include "platform/Variant.h"

@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-// The format of a saved data set. Add new data only at the end, where older versions of the program ignore it.
+// The format of a saved data set. Add new data only at the end, so that older versions can ignore it.
 //
 //     header                               since version 1, see StorageHeader.h
 //     device type, as XML
@@ -40,13 +40,13 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, and releases it during the request. In the
-// meantime, other threads wait in WaitForOtherLockRequests(), so they cannot change m_lockCount.
+// Asks the frame to lock or unlock the data set. Releases `lock` while waiting for the frame.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
     const auto request = std::make_shared<LockRequest>();
     m_lockRequest = request;
+    // While `lock` is released, other threads wait in WaitForOtherLockRequests() and cannot change m_lockCount.
     lock.unlock();
     const bool isAccepted = (m_dependencies->container.*lockOrUnlock)();
     lock.lock();
@@ -55,12 +55,10 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits until the frame has answered another thread's request to lock or unlock the data set. Returns false if waiting
-// would cause a deadlock.
+// Waits until no other thread is locking or unlocking the data set. Returns false if waiting would cause a deadlock.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // The check below only detects deadlocks between two threads. If more threads are waiting for each other, give up
-    // after this time.
+    // The check below misses deadlocks between three or more threads, so stop waiting after this time.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -146,8 +144,7 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
     const Dependencies& dependencies = GetDependencies(here);
     NotifyStatusChanged(DTMStatusEvent::Saving);
     try {
-        // Reset the modified flags before writing. If another thread changes a value during WriteDataSet(), its flag
-        // then stays set and the change is saved next time.
+        // Reset the modified flags first, so that changes made during WriteDataSet() are saved next time.
         if (clearDirty) ResetModified();
         WriteDataSet(stream);
         if (clearDirty) dependencies.notification.SignalParameterChanged();
@@ -217,13 +214,11 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
-    // Only a repeated load counts as a modification. Overwrite m_isModified, because SetDataSetState() and
-    // SetIsModifiedInDevice() may have set this flag above.
+    // The functions above may have set m_isModified, but the first load is not a modification.
     m_isModified = !isFirstLoad;
 }
 
-// Makes `deviceType` the DTM's device type, or returns false if the DTM already has one. Throws CBaseException if the
-// DTM does not support `deviceType`.
+// Returns false if the DTM already has a device type. Throws CBaseException if `deviceType` is not supported.
 bool CPersistenceManager::AdoptDeviceTypeIfMissing(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

@@ -1,6 +1,4 @@
 // Saves, loads and locks a DTM's data set. The frame decides where the data is stored.
-//
-// Thread-safe functions: LockDataSet(), UnlockDataSet(), IsLocked(), SetModified(), IsModified(), SaveRequest().
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -33,24 +31,21 @@ public:
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Adds an object to the data set. Always register the objects in the same order, because the data set does not
-    // store their names.
+    // Adds an object to the data set. Saved data sets depend on the order of these calls.
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // Asks the frame to lock the data set, unless this DTM has already locked it. Returns true on success. Do not hold
-    // a mutex during this call: incoming COM calls run while LockDataSet() waits for the frame, and would deadlock if
-    // they need the mutex.
+    // The functions from LockDataSet() to SaveRequest() are thread-safe.
+
+    // Asks the frame to lock the data set. Release all mutexes first, to avoid a deadlock with incoming COM calls.
     bool LockDataSet();
 
-    // Must be called once for each successful LockDataSet(). The last UnlockDataSet() asks the frame to save and unlock
-    // the data set.
+    // Call this once for each successful LockDataSet(). The last call saves and unlocks the data set.
     bool UnlockDataSet();
 
     bool IsLocked() const;
 
-    // Call this when the frame reports that another client has locked or unlocked the data set. While another client
-    // has it locked, LockDataSet() fails.
+    // Call this when another client of the frame has locked or unlocked the data set.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
@@ -84,10 +79,10 @@ private:
     void ResetModified();
     void NotifyStatusChanged(DTMStatusEvent event) const;
 
-    // A request to lock or unlock the data set that the frame has not answered yet. The thread and apartment show
-    // whether waiting for the answer would cause a deadlock.
+    // A lock or unlock request that the frame has not answered yet.
     struct LockRequest
     {
+        // The sender of the request, to detect deadlocks.
         const std::thread::id thread = std::this_thread::get_id();
         const std::shared_ptr<Apartment> apartment = Apartment::Current();
         Event finished{Event::Reset::Manual};
@@ -100,11 +95,10 @@ private:
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
-    // Guards the members below. Unlock the mutex before calling the frame, because the frame may call functions that
-    // lock it again.
+    // Guards the members below. Release the mutex before calling the frame, because the frame may call back.
     mutable std::mutex m_mutex;
     bool m_isLockedByOtherClient = false;
-    // How many LockDataSet() calls have not been matched by UnlockDataSet().
+    // The number of LockDataSet() calls without a matching UnlockDataSet() call.
     std::uint32_t m_lockCount = 0;
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.
 };

@@ -1,4 +1,4 @@
-// The header of a saved data set, with the version of the format. The oldest data sets have no header.
+// The header of a saved data set. The oldest data sets have no header.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@ class CStorageHeader
 public:
     void Write(CStreamWrapper& stream);
 
-    // If the data set has no header, the version is 0 and nothing is consumed from the stream.
+    // If there is no header, sets the version to 0 and restores the stream position.
     void Read(CStreamWrapper& stream);
 
     std::uint32_t GetVersion() const { return m_version; }

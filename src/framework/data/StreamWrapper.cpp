@@ -9,7 +9,7 @@ namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
 constexpr std::uint32_t c_classIdSize = 16;           // In bytes. A null pointer is stored as a class id of zeros.
 
-// Returns how many bytes a value of this type takes up in the stream, or 0 if it is stored as text.
+// Returns the stored size of a value in bytes, or 0 if the type is stored as text.
 std::uint32_t GetStoredSize(VARTYPE type)
 {
     switch (type) {
@@ -45,7 +45,7 @@ void CheckStreamResult(HRESULT result, const SourceLocation& location)
     if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
 }
 
-// These helper functions throw ComError. Their callers, ReadVariant() and WriteVariant(), convert it to CBaseException.
+// These helper functions throw ComError. ReadVariant() and WriteVariant() convert ComError to CBaseException.
 
 void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
@@ -95,8 +95,7 @@ void WriteObject(IStream& stream, const VARIANT& value)
     Write(stream, c_noClass, sizeof(c_noClass));
 }
 
-// Skips the class id of a COM object and returns null. Creating the object would let a manipulated data set choose
-// which code runs.
+// Never create the stored COM object, or a manipulated data set could choose which code runs.
 Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];
@@ -165,8 +164,7 @@ Variant CStreamWrapper::ReadVariant()
         const std::uint32_t size = GetStoredSize(type);
         if (size == 0) return ReadText(stream, type);
         VARIANT value = Variant::ZeroOrNull(type).Get();
-        // All numeric members of VARIANT share the same memory, so reading into `i8` sets the right one whatever the
-        // type.
+        // All numeric members of VARIANT share the same memory, so `i8` works for every numeric type.
         Read(stream, &value.i8, size);
         return Variant::Adopt(value);
     } catch (const ComError& error) {

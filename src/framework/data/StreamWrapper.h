@@ -1,5 +1,4 @@
-// Reads and writes the values of a data set. Unless noted below, the functions throw CBaseException (NotInitialized or
-// StreamError) on failure.
+// Reads and writes the values of a data set. Most functions throw CBaseException on failure.
 #pragma once
 
 #include "platform/Stream.h"
@@ -18,18 +17,16 @@ public:
     std::uint32_t ReadDWORD();
     void WriteDWORD(std::uint32_t value);
 
-    // These functions throw std::runtime_error if the stream fails. At the end of the stream, ReadString() returns an
-    // empty string.
+    // Throws std::runtime_error on failure. Returns an empty string at the end of the stream.
     Text ReadString();
-    void WriteString(std::u16string_view text);
+    void WriteString(std::u16string_view text); // Throws std::runtime_error on failure.
 
-    // The type is stored with the value. COM objects are not supported: WriteVariant() throws an exception, and
-    // ReadVariant() returns a null pointer if the stream contains one.
+    // Reads the type and the value. Returns a null pointer for a COM object.
     Variant ReadVariant();
+    // Writes the type and the value. Throws CBaseException for a COM object.
     void WriteVariant(const VARIANT& value);
 
-    // Call this before the first read. Some frames pass a stream that is positioned at the end, and this moves it back
-    // to the start.
+    // Call this before the first read, because some frames pass a stream that is positioned at its end.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }
@@ -38,7 +35,7 @@ private:
     IStream& GetStreamOrThrow(const SourceLocation& location) const;
 
     ComPtr<IStream> m_stream;
-    std::uint64_t m_storedPosition = 0; // Set by StoreSeekPointer(), so that RestoreSeekPointer() can go back to it.
+    std::uint64_t m_storedPosition = 0; // The position that RestoreSeekPointer() returns to.
 };
 
 // Returns the size in bytes, and moves the position to the end of the stream.

@@ -11,6 +11,7 @@ void CStringObject::SetValue(std::u16string_view value)
 
 void CStringObject::ReadFromXML(std::u16string_view xml)
 {
+    // Older data sets contain the text in a <StringObject> element.
     const XmlLoadResult load = LoadXml(xml);
     const XmlNode element = load ? load.document.SelectOne(u"//StringObject") : XmlNode();
     m_value = element ? element.InnerText() : Text(xml);

@@ -9,8 +9,7 @@ class CStringObject final : public IPersistence
 public:
     void SetValue(std::u16string_view value);
 
-    // The names come from IPersistence, but these functions read and write plain text. ReadFromXML() also accepts the
-    // <StringObject> element of older data sets.
+    // Despite their names, these functions read and write plain text.
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override { return m_value; }
 

@@ -24,17 +24,15 @@ public:
 
     const Text& GetSystemTag() const { return m_systemTag; }
 
-    // These functions throw CBaseException:
-    //     NotInTopology            The frame provides no DTM with this system tag.
-    //     InterfaceNotSupported    The DTM has no IDtmParameter interface.
-    //     ParametersNotAccepted    The DTM rejected the values.
+    // Throws CBaseException (NotInTopology) if the frame cannot provide the DTM.
     ComPtr<IUnknown> LoadDTM();
+
+    // These functions load the DTM if necessary, and throw CBaseException on failure.
     void GetParameterDocument(CDTMParameterDocument& document);
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
 
-    // Writes the values and reads them back. Throws CBaseException (ParametersNotAccepted) if any value was not
-    // accepted.
+    // Throws CBaseException (ParametersNotAccepted) if the DTM does not accept all values.
     void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();

@@ -13,8 +13,7 @@ public:
     virtual FdtVersion GetFdtVersion() const { return FdtVersion::V1_2; }
     virtual CXMLTagFilterBase& GetXMLTagFilter() = 0;
 
-    // Returns true if the DTM's current state allows this kind of request to the frame. FDT 1.2 allows all requests in
-    // every state.
+    // Returns true if the DTM's current state allows this kind of request to the frame.
     virtual bool VerifyOutgoingCondition(DTMOutgoingCondition) const { return true; }
 
 protected:

@@ -31,8 +31,7 @@ void FrameEventQueue::AddEvent(std::function<void()> sendEvent, bool canBeReplac
                 return;
             }
             m_events.push_back({std::move(sendEvent), canBeReplaced});
-            // Post one message for each event, so that the DTM's thread handles events and other messages in the order
-            // in which they were posted.
+            // Post one message for each event, so that events and other messages are handled in order.
             m_messageReceiver->Post([this] { SendNextEvent(); });
             return;
         }
@@ -50,8 +49,7 @@ void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 void FrameEventQueue::SendNextEvent()
 {
     if (m_isSending) {
-        // The frame is still handling the previous event. The outer SendNextEvent() call posts this message again
-        // afterwards.
+        // The frame is still handling the previous event, so send the next event later.
         ++m_postponedMessageCount;
         return;
     }

@@ -1,5 +1,4 @@
-// Events for the frame. The DTM's thread sends them one at a time, so that other threads do not have to wait for the
-// frame.
+// Sends events to the frame on the DTM's thread, so that other threads do not have to wait.
 #pragma once
 
 #include "platform/MessageReceiver.h"
@@ -17,17 +16,14 @@ public:
     void Open(IUnknown& dtm);
     void Close(); // Discards the events that are still queued.
 
-    // `sendEvent` must not throw. It may run before AddEvent() returns, so do not hold a lock that it needs. Set
-    // `canBeReplaced` if only the latest event matters, as with progress reports.
+    // `sendEvent` may be called immediately, so release the locks that it needs. `sendEvent` must not throw.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
-    // Waits until the queued events have been sent or `timeout` expires. Must not be called on the DTM's thread, which
-    // sends the events.
+    // Waits until all queued events have been sent. Must not be called on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // Keeps the queue short if the frame is slow. When this many events are waiting, a new event replaces the last one
-    // in the queue if both events are replaceable.
+    // From this queue length on, a new event replaces the last event if both can be replaced.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
@@ -35,17 +31,15 @@ private:
     // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    // How often SendNextEvent() was called while another event was being sent. These calls are repeated after that
-    // event.
+    // How many SendNextEvent() calls must be repeated after the current event.
     int m_postponedMessageCount = 0;
 
     struct FrameEvent
     {
         std::function<void()> send;
-        bool canBeReplaced;
+        bool canBeReplaced; // True if only the latest event matters, as with progress reports.
     };
-    // Guards the members below. Never hold the mutex while sending an event, because the DTM may add another event
-    // before the frame returns.
+    // Guards the members below. Release the mutex before sending an event, because the DTM may add another event.
     std::mutex m_mutex;
     std::deque<FrameEvent> m_events;
     std::unique_ptr<MessageReceiver> m_messageReceiver; // Null while the queue is closed.

@@ -1,5 +1,4 @@
-// Holds the COM interfaces of the frame and of the parent DTM's channel. Any thread may call the getters, but only the
-// DTM's thread may call the setters.
+// Holds the COM interfaces of the frame and of the parent DTM's channel. The getters are thread-safe.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"
@@ -10,9 +9,8 @@
 class FrameInterfaces final : public IFdtInterfaceAccess
 {
 public:
-    // Pass null to disconnect the DTM from the frame. Throws CBaseException (NoSchemaPath) if the frame does not say
-    // where its XML schemas are.
-    void SetContainer(const ComPtr<IFdtContainer>& container);
+    // Call the setters on the DTM's thread. Pass null to disconnect.
+    void SetContainer(const ComPtr<IFdtContainer>& container); // Throws if the frame has no schema path.
     void SetCommunication(const ComPtr<IFdtCommunication>& communication);
     Text GetSchemaPath() const;
 

@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Log entries from this file keep the source name CDTMBaseImpl because users search their logs for it.
+// Keep the source name CDTMBaseImpl in log entries, because users search their logs for this name.
 
 namespace {
 
@@ -23,8 +23,7 @@ try {
     return false;
 }
 
-// FDT 1.2 frames without IScanIdentificationEvents understand only topology scans. We send them this empty one to say
-// that the scan has finished.
+// An empty result, to report the end of a scan to frames that support only topology scans.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -39,8 +38,7 @@ void FrameNotifier::LogFailure(const SourceLocation& here, std::u16string_view f
     GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, failure, CConversions::long_to_string(result));
 }
 
-// Calls a method of the frame's IDtmEvents interface and logs a failure. Does nothing if the frame does not have this
-// interface.
+// Calls a method of the frame's IDtmEvents interface, if the frame has this interface. Logs failures.
 template <typename... Parameters>
 void FrameNotifier::CallDtmEvents(const SourceLocation& here, std::u16string_view failure,
                                   HRESULT (IDtmEvents::*event)(Parameters...),
@@ -169,8 +167,7 @@ void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t perce
         CallDtmEvents(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress,
                       GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(showProgress));
     };
-    // If `showProgress` is false, the report closes the frame's progress display, so newer events must not replace the
-    // report in the queue.
+    // Never replace the last report (`showProgress` is false), because it closes the frame's progress display.
     m_eventQueue.AddEvent(sendReport, showProgress);
 }
 
@@ -203,8 +200,7 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // Let the DTM's thread call OnPrint(). On a worker thread, this call could deadlock, because the frame may wait in
-    // OnPrint() for a report that the same worker thread has to create.
+    // Call OnPrint() on the DTM's thread, because the frame may wait for a report from the current thread.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());
@@ -238,7 +234,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends an explorer event to the frame. Also sends `second` to the DTM's explorer view, if that control is open.
+// Sends an explorer event to the frame, and `second` to the DTM's explorer view.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -30,12 +30,10 @@ public:
     {
     }
 
-    // Sends the errors that occurred before the DTM had a frame. Call this as soon as the DTM is connected to the
-    // frame.
+    // Sends the errors that occurred before the DTM was connected to the frame.
     void SignalEarlyErrors();
 
-    // Call OpenEventQueue() and CloseEventQueue() on the DTM's thread. While the queue is open, other threads do not
-    // have to wait for the frame when they report errors, progress or results, or ask it to print.
+    // Call OpenEventQueue() and CloseEventQueue() on the DTM's thread.
     void OpenEventQueue(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void CloseEventQueue() { m_eventQueue.Close(); }
 

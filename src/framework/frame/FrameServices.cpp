@@ -16,7 +16,7 @@
 
 #include <atomic>
 
-// Log entries from this file keep the source name CDTMBaseImpl because users search their logs for it.
+// Keep the source name CDTMBaseImpl in log entries, because users search their logs for this name.
 
 namespace {
 
@@ -140,7 +140,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
         if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &isAccepted)) &&
             isAccepted == VARIANT_TRUE)
             return true;
-    } catch (...) { // The warning below covers this too.
+    } catch (...) { // Continue with the warning below.
     }
     LogWarning(here, u"ReleaseDTMForSystemTag failed!");
     return false;

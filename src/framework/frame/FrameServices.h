@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns the number of GetDTMForSystemTag() calls minus the number of ReleaseDTMForSystemTag() calls in this
-    // process, including failed calls. A DTM logs a warning at shutdown if the result is not 0.
+    // The number of GetDTMForSystemTag() calls in this process without a matching ReleaseDTMForSystemTag() call.
+    // Includes failed calls.
     static std::int32_t GetUnreleasedLookupCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;

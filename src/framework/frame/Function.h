@@ -29,13 +29,11 @@ public:
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
 
-    // Returns the label in the user's language, or nullopt to keep the label from the XML document that lists the DTM's
-    // functions.
+    // Returns the translated label, or nullopt to keep the label from the functions document.
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that can run themselves. The DTM runs the others in
-// IDTMBaseCallback::Callback_ExecuteFunction().
+// Implemented by DTM functions that run themselves, without IDTMBaseCallback::Callback_ExecuteFunction().
 class IFunctionCommand
 {
 public:

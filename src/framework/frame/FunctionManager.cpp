@@ -193,7 +193,7 @@ try {
     const FdtOperationPhase phase = ReadOperationPhase(operationPhase);
     UpdateStatus(phase);
 
-    // Give Callback_UpdateFunctionsDocument() a copy to change, because other threads may be reading the original.
+    // Other threads may be reading the functions document, so let the callback change a copy.
     Text xml;
     {
         const std::scoped_lock lock(m_mutex);
@@ -218,7 +218,7 @@ void CFunctionManager::CheckFunctionAvailable(std::int32_t id, bool forPrint) co
         if (element && forPrint)
             isAvailable = isSet(u"./@printable") || isSet(u"./@printableStandardFunction");
         else if (element)
-            isAvailable = isSet(u"./Status/@enabled");
+            isAvailable = isSet(u"./Status/@enabled"); // Updated by GetXML().
     } catch (...) {
         LogException({});
     }
@@ -259,7 +259,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     } catch (...) {
         error = GetCaughtException(here);
     }
-    // Notify the frame even if the function failed, because the frame waits until the function has finished.
+    // The frame waits for this notification, even if the function has failed.
     if (!isHandled) m_frameNotifier->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }

@@ -11,8 +11,7 @@
 
 class IDTMBaseCallback;
 
-// Returns 0 if the function call has no function id. Throws CBaseException if the document is not a function call at
-// all.
+// Returns 0 if the id is missing. Throws CBaseException if the document is not a function call.
 std::int32_t ReadFunctionId(std::u16string_view functionCall);
 
 class CFunctionManager
@@ -21,15 +20,13 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Call LoadTemplate() or LoadTemplateFromFile() before adding any DTM functions. They replace the whole functions
-    // document.
+    // These functions replace the functions document, so call them before adding DTM functions.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
     XmlDocument GetDocument() const;
 
-    // Set `isPrintable` if the function can print a report. Throws CBaseException (InvalidKey) if `id` is already in
-    // use.
+    // Throws CBaseException (InvalidKey) if `id` is already in use.
     IFunction& AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode, bool isPrintable);
 
     // Like AddFunction(), but the DTM function opens the user interface `progId`.
@@ -40,28 +37,24 @@ public:
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Adds the implementation of a DTM function whose description is already in the functions document.
+    // Adds the code for a DTM function that the functions document already describes.
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
-    // These functions handle requests from the frame and throw CBaseException on failure. `operationPhase` and
-    // `functionCall` are XML documents.
+    // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.
     Text GetXML(std::u16string_view operationPhase); // Returns the functions document, updated for this phase.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // Returns the document that asks the frame to open a DTM function. Throws CBaseException if `checkEnabled` is true
-    // and the function is disabled.
+    // Creates a request to open a DTM function. Disabled functions cause an exception if `checkEnabled` is true.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
 
-    // Returns the document that asks the frame to print a report. Throws CBaseException if `checkPrintable` is true and
-    // the function has no report.
+    // Creates a request to print a report. Functions without a report cause an exception if `checkPrintable` is true.
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Checks that the DTM function was enabled when GetXML() was last called or, if `forPrint` is true, that the
-    // function can print a report. Throws CBaseException (FunctionNotFound) if the check fails.
+    // Throws CBaseException if the DTM function is disabled. If `forPrint` is true, checks for a report instead.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
@@ -86,7 +79,7 @@ private:
     CUIManager* m_userInterfaces = nullptr;
     IDTMBaseCallback* m_callback = nullptr;
 
-    // Guards the members below. Never lock it while holding CUIManager's mutex, or the two may deadlock.
+    // Guards the members below. Never lock this mutex while holding CUIManager's mutex, to avoid a deadlock.
     mutable std::mutex m_mutex;
     XmlDocument m_functionsDocument;
     std::map<std::int32_t, std::unique_ptr<IFunction>> m_functions;

@@ -1,5 +1,4 @@
-// Sends requests to the frame. Thread-safe. Unless noted below, errors are not thrown: the result is the same as if the
-// frame had refused.
+// Sends requests to the frame. Thread-safe. Errors are not thrown unless noted below.
 #pragma once
 
 #include "fdt/IFdtContainer.h"
@@ -12,8 +11,7 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // Asks the frame to close a control. If `sendLater` is true, only queues the request for the DTM's thread, and
-    // returns true if the request was queued.
+    // Asks the frame to close a user interface. If `sendLater` is true, does not wait for the frame.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;
@@ -22,7 +20,7 @@ public:
     // The frame identifies each DTM by its system tag. Returns null if the DTM is not available.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Call this when you have finished with a DTM from GetDTMForSystemTag(). Otherwise, the frame cannot shut it down.
+    // Call this for each DTM from GetDTMForSystemTag(), so that the frame can shut down the DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
     // Returns true if the DTM with this system tag requires the protocol.
@@ -32,7 +30,7 @@ public:
     virtual void GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
                                std::vector<Text>& linkedSystemTags) = 0;
 
-    // Asks the frame to show a message. Returns the user's answer as an XML document, or an empty string on failure.
+    // Shows a message to the user. Returns the answer as XML, or an empty string on failure.
     virtual Text UserDialog(std::u16string_view messageDocument) = 0;
 
     // Returns null if there is no frame. Do not pass the pointer to another thread.
@@ -41,8 +39,7 @@ public:
     // Appends the system tags of all child DTMs on this channel. Throws CBaseException on failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
-    // `child` and the result of CreateChild() are in a format that the frame defines. Both DeleteChild() and
-    // CreateChild() throw CBaseException on failure.
+    // These functions throw CBaseException on failure. The frame defines the format of `child` and of the result.
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

@@ -19,26 +19,23 @@ public:
     virtual void SignalOnlineStateChanged(bool isOnline) = 0;
     virtual void SignalPreparedToReleaseCommunication() = 0;
 
-    // `showProgress` must be false in the last report of an operation, so that the frame closes its progress display.
+    // Set `showProgress` to false in the last report of an operation, to close the frame's progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
-    // If `success` is true, these functions also record that the data set now matches the device. They throw
-    // CBaseException if that fails.
+    // If `success` is true, also marks the data set as equal to the device. May throw CBaseException.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    // Asks the frame to print the report of a DTM function. With `checkPrintable`, logs an error instead if the
-    // function has no report.
+    // Asks the frame to print a report. Set `checkPrintable` if the DTM function may have no report.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
-    // The audit trail is the frame's record of what users changed. Call this with true before adding events, and with
-    // false afterwards. Returns true on success.
+    // Starts or ends a transaction in the audit trail, the frame's record of changes made by users.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
 
     // Adds an event to the audit trail. Call SignalAuditTrailTransaction(true) first.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // SignalExplorerEvent1() calls OnExplorerEvent1() of the frame's IExplorerEvents, and so on.
+    // Each function sends the explorer event with the same number to the frame.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

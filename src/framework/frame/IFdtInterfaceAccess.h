@@ -12,9 +12,7 @@
 class IFdtInterfaceAccess
 {
 public:
-    // These functions return null if the DTM is not connected or the frame lacks the interface. Use the pointer at once
-    // on the same thread and do not store it, because the frame or the parent DTM's channel may be replaced at any
-    // time.
+    // The returned pointers can be null. Do not store them or pass them to other threads.
     virtual ComPtr<IFdtCommunication> GetCommunication() const = 0;
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
     virtual ComPtr<IDtmEvents> GetDtmEvents() const = 0;

@@ -7,8 +7,7 @@
 class IUIManager
 {
 public:
-    // NotifyControl() and NotifyAllControls() return at once; the notification is delivered later. `code` and `text`
-    // are explained in fdt/DtmNotification.h.
+    // These functions do not wait for the controls. See fdt/DtmNotification.h for `code` and `text`.
     virtual void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) = 0;
     virtual void NotifyAllControls(std::int32_t code, std::u16string_view text) = 0;
 

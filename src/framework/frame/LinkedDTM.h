@@ -1,4 +1,4 @@
-// Another DTM that is connected to a channel. The getters return what was last read from it, which may be out of date.
+// Another DTM that is connected to a channel. The getters may return outdated values.
 #pragma once
 
 #include "framework/data/BusInformation.h"
@@ -10,8 +10,7 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Logs the error and returns false if the DTM cannot be read. Use CreateBusInformation() to get the right
-    // `busInformation` for the protocol.
+    // Returns false if the DTM cannot be read. Create `busInformation` with CreateBusInformation().
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 

@@ -14,8 +14,7 @@ public:
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex) if `index` is too large.
     void Clear() { m_entries.clear(); }
 
-    // Skips DTMs that cannot be read. Throws CBaseException (ProtocolNotSupported) if the channel has DTMs but the
-    // protocol is neither HART nor PROFIBUS.
+    // Supports only HART and PROFIBUS. Skips DTMs that cannot be read.
     void Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:

@@ -48,8 +48,7 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        // Clear m_start, because the old thread may have ended before it noticed the event. Otherwise, a new thread
-        // would report progress for the old operation.
+        // Clear m_start, or the next thread might report progress for an old operation.
         m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;
@@ -72,7 +71,7 @@ public:
     bool RunProgress(milliseconds reportInterval, milliseconds expectedDuration, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Store the new values even if an operation is running, because callers may change its title and timing.
+        // Callers can change the title and timing of a running operation, so always store these values.
         m_currentRun.title = title;
         m_currentRun.reportInterval = reportInterval;
         m_currentRun.expectedDuration = expectedDuration;
@@ -182,8 +181,7 @@ private:
         if (m_onTimeElapsed) m_onTimeElapsed();
     }
 
-    // Guards m_state and m_currentRun. Never hold it while reporting progress, because that may have to wait for the
-    // frame.
+    // Guards m_state and m_currentRun. Release the mutex before reporting progress, because the frame may be slow.
     mutable std::mutex m_mutex;
     State m_state = State::NotInitialized;
     Run m_currentRun;

@@ -1,4 +1,4 @@
-// Describes the widgets of a user interface, such as a view with a text field:
+// Builds the XML description of a user interface, such as a view with a text field:
 //
 //     CUILayoutBuilder layout(XmlDocument::CreateEmpty());
 //     layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
@@ -31,20 +31,17 @@ public:
     XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                            std::uint32_t helpContext);
 
-    // These functions add a control to the view that was last added or selected with SetCurrentView(). They throw
-    // ComError(E_POINTER) if there is none.
+    // These functions add a control to the view from the last AddGenericView() or SetCurrentView() call.
     XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
                            std::int32_t maximumLength); // 0 means unlimited.
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // Sets the size of the control that was last added or selected with SetCurrentControl(). 0 means the default width
-    // or height.
+    // Sets the size of the current control. 0 means the default width or height.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // In a single-column layout, adjacent controls with a non-zero group type are shown in the same row. Returns false
-    // if there is no current control.
+    // In a single-column layout, adjacent controls with a non-zero group type share a row.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }
