@@ -1,12 +1,11 @@
-// An apartment is a thread's queue of COM calls and messages. A thread needs one if it runs a message loop or lets
-// other threads use its COM objects.
+// An apartment is a thread's queue of COM calls and messages. Threads need an apartment to share COM objects.
 #pragma once
 
 #include <functional>
 #include <memory>
 
-// While a thread waits for its own COM call to return, it also handles calls from other threads. Do not hold a lock
-// during a COM call, and expect your objects to have changed when it returns.
+// While a thread waits for a COM call, it handles calls from other threads. So do not hold a lock during a COM call.
+// Your objects may have changed when the call returns.
 class Apartment
 {
 public:
@@ -16,9 +15,9 @@ public:
     // Queues `message` to run on the apartment's thread. Returns false if the apartment has ended.
     virtual bool Post(std::function<void()> message) = 0; // Thread-safe. `message` must not throw.
 
-    // Makes MessageLoop::Run() return on the apartment's thread once everything queued so far has been handled. If
-    // Run() is not active, the request applies to the next call of Run(). Returns false if the apartment has ended.
-    virtual bool QuitMessageLoop() = 0; // Thread-safe.
+    // Makes MessageLoop::Run() return after handling everything that is already queued. Returns false if the apartment
+    // has ended.
+    virtual bool QuitMessageLoop() = 0; // Thread-safe. May be called before Run().
 
     // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
     virtual bool IsWaitingForCurrentThread() const = 0;
@@ -27,19 +26,16 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` once this thread has finished all the COM calls that it is handling. `work` can then join a thread that
-// made one of these calls, without causing a deadlock.
+// Runs `work` after all COM calls to this thread have returned. `work` can safely join the calling threads.
 void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
 
-// Gives the current thread an apartment for as long as this object exists. Nested scopes share one apartment, which
-// ends when the outermost scope does.
+// Gives the current thread an apartment while this object exists. Nested scopes share the same apartment.
 class ApartmentScope
 {
 public:
     ApartmentScope();
     ApartmentScope(const ApartmentScope&) = delete;
     ApartmentScope& operator=(const ApartmentScope&) = delete;
-    // Ends the apartment if this is the outermost scope on the thread. Queued calls then fail, messages are discarded,
-    // and objects that other threads still use are released.
+    // Ends the apartment if this is the outermost scope. Queued calls fail, and queued messages are discarded.
     ~ApartmentScope();
 };

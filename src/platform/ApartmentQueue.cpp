@@ -149,15 +149,13 @@ void ApartmentQueue::WaitAndHandleItem(const Deadline& deadline)
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_wakeSignal, lock, [this] { return HasWork(); });
-        // Wake() was called: return without handling anything, so that the caller can check whether it still needs to
-        // wait.
+        // Wake() was called, so let the caller check whether to continue waiting.
         if (std::exchange(m_wasWoken, false)) return;
     }
     HandleNextItem();
 }
 
-// Takes only one item from the queues. Its callback may run a nested message loop, which must be able to handle the
-// remaining items.
+// Removes one item at a time, so that a nested message loop can handle the other items.
 bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 {
     std::function<void()> run;
@@ -179,7 +177,7 @@ bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Check for the result after every incoming call, or a steady stream of calls would keep us in this loop forever.
+    // Check for the result after each call. Otherwise, a steady stream of calls could block this thread forever.
     while (!call.hasResult) {
         if (m_incomingCalls.empty()) {
             m_wakeSignal.wait(lock);
@@ -223,8 +221,7 @@ void ApartmentQueue::RunAfterIncomingCalls(std::function<void()> work)
 
 void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    // The calling thread may destroy `call` as soon as `hasResult` is set, so copy the pointer to keep the caller's
-    // queue alive.
+    // The calling thread may destroy `call` as soon as `hasResult` is set, so copy `call.caller` first.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);
@@ -282,11 +279,9 @@ void ApartmentQueue::EndApartment()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    // Do not hold m_mutex here. Clearing the messages destroys the objects that they captured, whose destructors may
-    // lock m_mutex.
+    // Do not hold m_mutex here, because the destructors of objects in the messages may lock m_mutex.
     messages.clear();
-    // Other threads are still waiting for the calls they queued. Because m_hasEnded is true, HandleNextItem() makes
-    // each call return RPC_E_DISCONNECTED.
+    // Other threads are still waiting for their queued calls. HandleNextItem() now makes these calls fail.
     while (HandleNextItem()) {
     }
 
@@ -302,13 +297,11 @@ void ApartmentQueue::EndApartment()
 
     m_otherEventLoop = nullptr;
     const std::lock_guard lock(m_mutex);
-    // Close the file descriptors now instead of in the destructor, because proxies on other threads may keep this queue
-    // alive for a long time.
+    // Proxies on other threads may keep this queue alive, so close the file descriptors now.
     m_descriptors = nullptr;
 }
 
-// Queues the callbacks of readable descriptors behind the other messages, so that a busy descriptor cannot hold those
-// messages up.
+// Queues the callbacks of readable descriptors as messages, so that a busy descriptor cannot block other messages.
 void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

@@ -15,8 +15,7 @@
 
 class ApartmentQueue;
 
-// A COM call to an object on another thread. It is stored on the stack of the calling thread, which waits for the
-// result.
+// A COM call to another thread. The calling thread owns this struct and waits for the result.
 struct PendingCall
 {
     std::uint64_t objectId; // The id that ApartmentQueue::ExportObject() returned for the object.
@@ -33,10 +32,8 @@ struct PendingCall
 class ApartmentQueue final : public Apartment, public Waiter
 {
 public:
-    // Return the apartment of the current thread. If there is none, Current() returns null, and CurrentOrThrow() throws
-    // ComError.
-    static std::shared_ptr<ApartmentQueue> Current();
-    static std::shared_ptr<ApartmentQueue> CurrentOrThrow();
+    static std::shared_ptr<ApartmentQueue> Current();        // Returns null if the thread has no apartment.
+    static std::shared_ptr<ApartmentQueue> CurrentOrThrow(); // Throws ComError if the thread has no apartment.
 
     // The following functions are thread-safe.
 
@@ -54,18 +51,15 @@ public:
 
     // The following functions must be called on the apartment's own thread.
 
-    // Makes `object` available to other threads and returns its id for PendingCall. The apartment keeps the object
-    // alive until PostRelease() is called or the apartment ends.
+    // Lets other threads call `object`, and returns its id. Keeps `object` alive until PostRelease() is called.
     std::uint64_t ExportObject(IUnknown* object);
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Makes all further calls from other threads to `object` fail. Call this at the very end of the destructor of
-    // `object`, because the destructor itself may have exported the object.
+    // Makes further calls from other threads to `object` fail. Call this at the end of the object's destructor.
     void RemoveExportedObject(IUnknown* object);
 
-    // Waits for the result of `call`. In the meantime, handles calls from other threads but leaves posted messages in
-    // the queue.
+    // Waits for the result of `call`. Handles calls from other threads while waiting, but no messages.
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();
@@ -73,8 +67,7 @@ public:
     // Handles pending calls and messages. If another event loop is set (such as Qt's), also handles its events.
     void PumpEventLoopsOnce();
 
-    // Waits for one call or message and handles it, but gives up at `deadline`. If another event loop is set (such as
-    // Qt's), that loop waits and handles events instead.
+    // Waits until `deadline` for a call, message or event, and handles it.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -87,8 +80,7 @@ public:
 private:
     struct QueuedItem
     {
-        // Calls and messages share one sequence of numbers, so that the thread can handle them in the order in which
-        // they arrived.
+        // Calls and messages share these numbers, so that they can be handled in order of arrival.
         std::uint64_t sequenceNumber;
         std::function<void()> run;
     };
@@ -118,8 +110,7 @@ private:
     Queue m_incomingCalls; // Calls from other threads, and requests to release exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // The sequence numbers of the requests to quit. The message loop first handles every call and message with a lower
-    // number.
+    // Requests to quit the message loop. Calls and messages with lower sequence numbers are handled first.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
     // Set by Wake(). Tells the thread to stop waiting and check for quit requests and signalled events.
     bool m_wasWoken = false;
@@ -129,8 +120,7 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Created by the apartment's own thread on first use.
 
     MessageLoop::OtherEventLoop m_otherEventLoop;
-    // The threads whose COM calls this thread is handling, oldest first. There can be several, because calls can be
-    // nested.
+    // The threads whose COM calls this thread is handling. If calls are nested, the outermost caller is first.
     std::vector<const ApartmentQueue*> m_activeCallers;
     std::vector<std::function<void()>> m_workAfterIncomingCalls;
 };

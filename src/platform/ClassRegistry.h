@@ -34,8 +34,7 @@ std::optional<GUID> FindByProgId(std::u16string_view progId);
 // Returns the ProgID with its version, or an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
-// Creates an object of the class. Throws ComError with REGDB_E_CLASSNOTREG if the class is unknown, E_FAIL if its
-// library cannot be loaded, or the error that the library returned.
+// Throws ComError if the object cannot be created, for example REGDB_E_CLASSNOTREG if the class is unknown.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

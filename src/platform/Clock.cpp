@@ -9,8 +9,7 @@ using namespace std::chrono;
 
 namespace {
 
-// The state of the current TestClock. This object is never destroyed, because detached threads may still read the clock
-// after main() returns.
+// The state of the current TestClock.
 struct TestTime
 {
     std::mutex mutex;                              // Guards the members below.
@@ -20,6 +19,7 @@ struct TestTime
 
 TestTime& GetTestTime()
 {
+    // Never destroyed, because detached threads may still read the clock after main() returns.
     static TestTime& time = *new TestTime;
     return time;
 }
@@ -40,8 +40,7 @@ bool AdvanceTestClock(milliseconds duration)
         if (!test.start) return false;
         test.slept += duration;
     }
-    // The caller may be polling in a loop until another thread has done something, so give other threads a chance to
-    // run.
+    // The caller may be polling for a result of another thread, so let other threads run.
     std::this_thread::yield();
     return true;
 }

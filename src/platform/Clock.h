@@ -1,5 +1,4 @@
-// Provides the current time and lets threads sleep. Tests can replace the real time with a TestClock, so that they do
-// not have to wait.
+// Provides the current time and lets threads sleep. Tests can use a TestClock to avoid real waiting.
 #pragma once
 
 #include "platform/Event.h"
@@ -29,8 +28,7 @@ public:
     static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, Clock::Sleep and Clock::WaitForStop return immediately and move the clock forward. Other
-// waits, such as Event::Wait, still take real time.
+// While a TestClock exists, Clock functions advance the time instead of waiting. Event::Wait() still takes real time.
 class TestClock
 {
 public:

@@ -1,5 +1,4 @@
-// A COM method that fails returns an error code and sometimes an ErrorInfo with details. ComError is an exception that
-// carries both.
+// Converts error codes of COM methods to exceptions, and exceptions to error codes.
 #pragma once
 
 #include "platform/Guid.h"
@@ -8,8 +7,7 @@
 
 #include <optional>
 
-// Details about why a COM method failed. The method passes them to SetErrorInfo() before it returns, and the caller
-// gets them from TakeErrorInfo().
+// Details about a failed COM method.
 struct ErrorInfo
 {
     GUID interfaceId{};
@@ -17,11 +15,11 @@ struct ErrorInfo
     Text description;
 };
 
+// Call this before a COM method returns an error code, to pass details to the caller.
 void SetErrorInfo(std::optional<ErrorInfo> info);
 std::optional<ErrorInfo> TakeErrorInfo(); // Returns and clears the ErrorInfo of the current thread.
 
-// An exception with a COM error code. It does not derive from std::exception, so `catch (const std::exception&)` does
-// not catch it.
+// An exception with a COM error code. Does not derive from std::exception.
 class ComError
 {
 public:
@@ -38,10 +36,8 @@ private:
     ErrorInfo m_info;
 };
 
-// Throws ComError if `result` is an error code. The exception includes the details that the failed method left in the
-// thread's ErrorInfo.
+// If `result` is an error code, throws ComError with the ErrorInfo of the failed method.
 void ThrowIfFailed(HRESULT result);
 
-// Call this in the catch (...) block of a COM method to turn the exception into an HRESULT. A ComError keeps its code
-// and ErrorInfo; anything else becomes E_FAIL.
+// Converts the current exception to an error code. Call this in the catch (...) block of a COM method.
 HRESULT ResultOfCurrentException() noexcept;

@@ -16,12 +16,10 @@
 #include <thread>
 #include <tuple>
 
-// Disconnects an object from its proxies, so that any further calls through them fail. Pass every interface of the
-// object, because each can have its own proxies.
+// Makes further calls through the object's proxies fail. Pass all interfaces of the object.
 void DisconnectProxies(std::initializer_list<IUnknown*> interfaces); // Must be called on the object's thread.
 
-// A COM object belongs to the thread that created it, and other threads must use a proxy. Add IAgileObject to
-// `Interfaces` if every thread may call the object directly.
+// Only the thread that created a COM object may call it directly, unless `Interfaces` contains IAgileObject.
 template <typename... Interfaces>
 class ComObject : public Interfaces...
 {
@@ -49,8 +47,7 @@ public:
         AssertOwnThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        // The destructor may briefly take and release references to this object. Keep an extra one, so that the count
-        // does not reach zero again and destroy the object twice.
+        // The destructor may add and release references. Keep one reference, so that the object is not destroyed twice.
         ++m_references;
         DestroyObject();
         return 0;
@@ -65,33 +62,28 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // If other references remain, a proxy was created while this object was being destroyed. Disconnect it, so that
-        // later calls fail instead of reaching a deleted object.
+        // If a proxy was created during the destruction, its calls must fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 
-    // MakeObject calls this right after the constructor. If it throws, MakeObject destroys the object and passes the
-    // exception on.
+    // MakeObject() calls this function after the constructor. If this function throws, the object is destroyed.
     virtual void FinishConstruction() {}
 
     // Called just before the destructor, while all members of derived classes still exist. Also called if
     // FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. An override may delay the destruction but must not cancel it, even if
-    // new references have been added.
+    // Called when the last reference is released. An override may delay the destruction, but must not cancel it.
     virtual void DestroyObject()
     {
         PrepareDestruction();
         delete this;
     }
 
-    // Override this if some objects of the class do not support all of its interfaces. QueryInterface hides an
-    // interface if this function returns false.
+    // Override this function if some objects of the class do not support all of its interfaces.
     virtual bool OffersInterface(const GUID& /*interfaceId*/) const { return true; }
 
-    // QueryInterface calls this to get the object's IDispatch. By default, it is the first of `Interfaces` that derives
-    // from IDispatch.
+    // Returns the object's IDispatch. By default, this is the first interface that derives from IDispatch.
     virtual IDispatch* DispatchInterface()
     {
         IDispatch* found = nullptr;

@@ -40,8 +40,7 @@ public:
         return owner;
     }
 
-    // Queries the object for another interface. Returns null if there is no such interface or no object, and throws
-    // ComError for other failures.
+    // Returns null if the object does not support the interface U. Throws ComError for other errors.
     template <typename U>
     ComPtr<U> As() const
     {
@@ -60,13 +59,12 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // Returns the plain pointer, which may be null, without adding a reference.
+    // Returns the plain pointer, which may be null. Does not add a reference.
     T* Get() const { return m_object; }
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }
 
-    // Pass this to a function that returns an object through an output parameter. The ComPtr releases its current
-    // object and takes ownership of the new one.
+    // For output parameters. Releases the current object first.
     T** Out()
     {
         *this = nullptr;

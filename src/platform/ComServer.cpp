@@ -1,5 +1,4 @@
-// The functions that a library with COM classes must export. The CMake function dtm_com_library adds this file to each
-// such library.
+// The functions that every library with COM classes exports. The CMake function dtm_com_library() adds this file.
 #include "platform/ComServer.h"
 
 #include "platform/ClassRegistry.h"

@@ -26,8 +26,7 @@ struct ComClass
     std::span<const NamedValue> additionalValues = {};
 };
 
-// Every library with COM classes must define this function. The CMake function dtm_com_library adds the exported
-// functions, such as DllGetClassObject, to the library.
+// Every library with COM classes must define this function.
 std::span<const ComClass> ComClasses();
 
 // Creates an object of class T. Most classes use this function as their ComClass::create.

@@ -1,5 +1,4 @@
-// A recursive lock that gives one thread exclusive use of a connection. If that thread ends without releasing the lock,
-// another thread can acquire it.
+// A recursive lock for a connection. Released automatically if the thread that owns the lock ends.
 #pragma once
 
 #include "platform/Event.h"
@@ -17,8 +16,7 @@ public:
     void Release();
 
 private:
-    // Returns null if the caller now owns the lock. Otherwise, returns an event that is signalled when the owning
-    // thread ends, so that the caller can wait for it.
+    // Returns null on success. Otherwise, returns an event that is signalled when the owning thread ends.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.

@@ -19,8 +19,7 @@ public:
 
     bool HasPassed() const { return m_end && Clock::now() >= *m_end; }
 
-    // Returns at most one day, because a longer timeout could overflow in system functions or in an event loop such as
-    // Qt's. To wait longer, repeat the wait until HasPassed() returns true.
+    // Returns at most one day, to avoid overflows in system functions. Repeat the wait until HasPassed() is true.
     std::chrono::milliseconds RemainingTime() const
     {
         constexpr std::chrono::milliseconds day = std::chrono::hours(24);

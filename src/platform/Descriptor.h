@@ -19,8 +19,7 @@ public:
     int Get() const { return m_descriptor; }
     explicit operator bool() const { return m_descriptor >= 0; }
 
-    // Writes all bytes, in a single system call if possible. On failure, returns false and sets errno; some of the
-    // bytes may already have been written.
+    // Returns false and sets errno if not all bytes could be written.
     bool Write(std::string_view bytes) const;
 
 private:

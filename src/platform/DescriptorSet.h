@@ -1,5 +1,4 @@
-// Lets a message loop wait for file descriptors as well as for calls and messages. For use within the platform library
-// only.
+// The file descriptors that a message loop watches. Internal to the platform library.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -23,12 +22,10 @@ class DescriptorSet
 public:
     DescriptorSet(); // Throws std::system_error if there are too many open file descriptors.
 
-    // Returns a file descriptor for use with poll(). It becomes readable when a watched descriptor is readable, or when
-    // calls or messages are queued for this thread.
+    // Returns a file descriptor that is readable while the message loop has something to handle.
     int EpollDescriptor() const { return m_epoll.Get(); }
 
-    // Tells the set whether the thread has work, such as queued calls or messages. If so, WaitForReadable() returns
-    // immediately. The caller must hold ApartmentQueue::m_mutex.
+    // If `hasWork` is true, WaitForReadable() returns immediately. The caller must hold ApartmentQueue::m_mutex.
     void SetHasWork(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
@@ -36,8 +33,7 @@ public:
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
-    // Call this when onReadable has returned. WaitForReadable() ignores the descriptor until then, so that onReadable
-    // cannot be called again while it is running.
+    // Call this when onReadable has returned. Until then, the descriptor is ignored, to avoid nested calls.
     void ResumeWatching(const WatchedDescriptor& watched);
 
 private:

@@ -1,5 +1,4 @@
-// Calls `onReadable` from the current thread's message loop whenever `descriptor` is readable. Destroy the watch on the
-// same thread, before you close `descriptor`.
+// Calls `onReadable` from the current thread's message loop whenever `descriptor` is readable.
 #pragma once
 
 #include <functional>
@@ -11,11 +10,11 @@ struct WatchedDescriptor;
 class DescriptorWatch
 {
 public:
-    // `onReadable` must not throw. It may destroy the watch or run a message loop, and is not called again until it has
-    // returned.
+    // `onReadable` must not throw, but may destroy this object or run a message loop.
     DescriptorWatch(int descriptor, std::function<void()> onReadable);
     DescriptorWatch(const DescriptorWatch&) = delete;
     DescriptorWatch& operator=(const DescriptorWatch&) = delete;
+    // Destroy this object on the thread that created it, before you close the descriptor.
     ~DescriptorWatch();
 
 private:

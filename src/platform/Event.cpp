@@ -46,8 +46,7 @@ public:
 
 private:
     const Reset m_reset;
-    // Guards the members below. Set() locks this mutex first and then the mutex of a Waiter, so never lock them the
-    // other way round.
+    // Guards the members below. To avoid a deadlock, always lock this mutex before the mutex of a Waiter.
     std::mutex m_mutex;
     bool m_isSet = false;
     std::vector<Waiter*> m_waiters;

@@ -1,4 +1,4 @@
-// An event that threads can wait for. It does not use a file descriptor, so the limit on open files does not apply.
+// An event that threads can wait for. Does not need a file descriptor.
 #pragma once
 
 #include <chrono>
@@ -24,29 +24,25 @@ public:
     void Set();
     void Clear();
 
-    // Blocks the thread, which handles no COM calls or messages in the meantime. Returns false after a timeout.
+    // Blocks the thread without handling COM calls or messages. Returns false after a timeout.
     bool Wait(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
 private:
     friend class EventWait;
     class State;
-    // Set() works on its own copy of this pointer, because a thread that stops waiting may destroy the event while
-    // Set() is still running.
+    // Set() copies this pointer, because another thread may destroy the event while Set() is running.
     const std::shared_ptr<State> m_state;
 };
 
-// Waits until at least one event is signalled, and returns the lowest index of a signalled event. Returns nullopt after
-// a timeout. Automatic events are cleared only if their index is returned.
+// Returns the lowest index of a signalled event, or nullopt after a timeout. Does not clear the other events.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but keeps handling COM calls and messages for this thread while it waits. Discards keyboard and
-// mouse input, so that the user cannot start anything else in the meantime.
+// Like WaitForAny(), but handles COM calls and messages while waiting. Discards keyboard and mouse input.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Handles the calls and messages that are already queued, but discards keyboard and mouse input, so that the user
-// cannot start anything else.
+// Handles the queued COM calls and messages. Discards user input, so that the user cannot start another action.
 void PumpMessagesExceptInput();

@@ -30,7 +30,7 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
     return asWritten;
 }
 
-// Skips folders that are already in `visited`, so that a link to a parent folder does not cause an endless loop.
+// Skips folders in `visited`, because a link to a parent folder would cause an endless loop.
 void AddFilesRecursively(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
 {
     std::error_code error;

@@ -1,5 +1,4 @@
-// Functions for files and folders. Paths from configuration files and documents may contain backslashes, so pass them
-// to Resolve first.
+// Functions for files and folders. Use Resolve() for paths that may contain backslashes.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -12,12 +11,10 @@
 
 namespace Files {
 
-// Converts a Windows path to a Linux path: "C:\a" becomes "/a". Also accepts Linux paths. Relative paths start at
-// `baseFolder`. If no file or folder has the exact name, looks for a name that differs only in case.
+// Converts a Windows path such as "C:\a" to a Linux path ("/a"). Ignores case if no exact match exists.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& baseFolder);
 
-// Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid
-// UTF-8.
+// Use this function instead of path::u16string(), which throws if the path is not valid UTF-8.
 Text ToText(const std::filesystem::path& path);
 
 bool Exists(const std::filesystem::path& path); // True for files and folders.
@@ -28,8 +25,7 @@ std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_cod
 // Creates the folder and its parent folders. Returns false if the folder already exists or cannot be created.
 bool CreateFolder(const std::filesystem::path& folder);
 
-// Lists all files in the folder and its subfolders, sorted by path. Skips names that begin with a dot, and returns an
-// empty list if the folder does not exist.
+// Lists all files in the folder and its subfolders, sorted by path. Skips hidden files and folders.
 std::vector<std::filesystem::path> ListFilesRecursively(const std::filesystem::path& folder);
 
 // Returns the system's message for an errno value.
@@ -37,8 +33,7 @@ Text GetErrnoText(int errnoValue);
 
 } // namespace Files
 
-// Appends records to a file, such as a log. Writes each record in a single step, so that other processes can read the
-// file or append to it at the same time.
+// Appends records to a file, such as a log. Several processes can write to the same file.
 class FileAppender
 {
 public:

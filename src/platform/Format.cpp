@@ -100,8 +100,7 @@ Text GetSign(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
-// Returns `front` (a sign or "0x") followed by `digits`. If `zeros` is true, pads right-aligned numbers with zeros in
-// between, up to the placeholder's width.
+// Returns `front` (a sign or "0x") followed by `digits`. If `zeros` is true, inserts zeros in between.
 Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
@@ -146,7 +145,7 @@ Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
     const auto bits = static_cast<std::uint64_t>(number);
     if (number >= 0) return FormatInteger(placeholder, false, bits);
     if (placeholder.conversion == u'd') return FormatInteger(placeholder, true, 0 - bits);
-    // Format negative numbers as 32-bit values if they fit, so that %x prints -1 as "ffffffff" and not as sixteen f's.
+    // Use 32 bits if the number fits, so that %x prints -1 as "ffffffff".
     const bool fitsIn32Bits = number >= std::numeric_limits<std::int32_t>::min();
     return FormatInteger(placeholder, false, fitsIn32Bits ? static_cast<std::uint32_t>(bits) : bits);
 }
@@ -175,8 +174,8 @@ void PadWithSpaces(const Placeholder& placeholder, Text& text)
     text.insert(placeholder.isLeftAligned ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
 
-// Parses the placeholder that follows a percent sign, and formats the next argument with it. Returns nullopt if the
-// placeholder is invalid, or if its argument is missing or has the wrong type.
+// Formats the placeholder after a percent sign. Returns nullopt if the placeholder is invalid or has no matching
+// argument.
 std::optional<Text> FormatNext(PatternScanner& scanner, std::span<const FormatArgument>& arguments)
 {
     if (scanner.SkipIfNext(u"%")) return u"%";

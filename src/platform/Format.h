@@ -1,5 +1,4 @@
-// A type-safe printf for UTF-16 strings. An invalid pattern, for example in a translated text, cannot crash the
-// program.
+// A type-safe printf for UTF-16 strings. An invalid pattern cannot crash the program.
 #pragma once
 
 #include "platform/Text.h"
@@ -31,8 +30,7 @@ FormatArgument ToFormatArgument(const T& value)
     }
 }
 
-// Replaces placeholders such as "%04X" with the arguments. A placeholder without a matching argument is left as it is,
-// so a mistake in a language file cannot cause a crash.
+// Replaces placeholders such as "%04X" with the arguments. Keeps placeholders that have no matching argument.
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {

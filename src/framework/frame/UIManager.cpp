@@ -13,8 +13,7 @@ using std::chrono::milliseconds;
 
 namespace {
 
-// Waits up to 100 ms for `condition` to become true, and handles COM calls from the frame and the controls while
-// waiting.
+// Waits up to 100 ms for `condition` to become true. Handles COM calls while waiting.
 template <typename Condition>
 void WaitBriefly(Condition condition)
 {
@@ -116,8 +115,7 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications for a control, or for all controls if `controlCookie` is 0. If a notification is
-// being delivered right now, waits up to 100 ms for the delivery to finish.
+// Removes the queued notifications for a control. Waits briefly for a notification that is being delivered.
 void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();
@@ -137,6 +135,7 @@ bool CUIManager::CloseRequest(std::u16string_view invokeId)
         IContainerServices& container;
         Text id;
     };
+    // Use a new thread, because the caller is usually the control that the frame will close.
     return m_frameServices && m_closeRequestThreads.Invoke(std::make_unique<Request>(*m_frameServices, invokeId));
 }
 

@@ -1,5 +1,4 @@
-// Manages the open user interfaces (controls) of a DTM. Sends notifications on a separate thread, so that the DTM does
-// not wait for the controls.
+// Manages the open user interfaces (controls) of a DTM.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -21,7 +20,7 @@ public:
 
     void Initialize(IContainerServices& frameServices, IDTMNotification& notification);
 
-    // `invokeId` identifies this control; case does not matter. Throws CBaseException if `control` does not support
+    // `invokeId` is the case-insensitive id of the control. Throws CBaseException if `control` does not support
     // IDtmActiveXControl.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
@@ -29,23 +28,20 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control, which is usually the caller itself. Sends the request on a new thread, so that
-    // the control does not wait for its own closing. Returns false if the thread cannot be started.
+    // Asks the frame to close a control, without waiting. Returns false if the request cannot be sent.
     bool CloseRequest(std::u16string_view invokeId);
 
-    // Asks the frame to open the user interface of a DTM function. Returns false if the frame does not open it.
+    // Asks the frame to open the user interface of a DTM function. Returns false on failure.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
 
-    // The next three functions are thread-safe. If several controls have the same ProgID, NotifyControl() and
-    // FindControl() use the one that was registered first.
+    // The next three functions are thread-safe. If several controls have the same ProgID, the oldest control is used.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls, but does not wait for the background threads. Waiting could cause a deadlock, because these
-    // threads may need the frame, which is waiting for this function.
+    // Closes all controls, but does not wait for the background threads. Waiting could cause a deadlock with the frame.
     void BeginShutdown();
 
     // Calls BeginShutdown() and waits for the background threads to finish. Call this before destroying anything that
@@ -73,14 +69,14 @@ private:
 
     IContainerServices* m_frameServices = nullptr;
     IDTMNotification* m_frameNotifier = nullptr;
+    // Sends notifications on a separate thread, so that the DTM does not wait for the controls.
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
 
-    // Guards the members below. Never hold it while calling the frame or a control, because they may call back into
-    // this class.
+    // Guards the members below. Unlock this mutex before calling the frame or a control, to avoid a deadlock.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // Includes controls that are no longer in m_controls, until the frame has been told that they closed.
+    // Also counts controls that are closing, until the frame has been notified.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

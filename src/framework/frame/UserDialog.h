@@ -12,8 +12,7 @@ public:
 
     void ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text); // Throws CBaseException.
 
-    // Asks the user a question and returns the button that the user pressed, or FdtPressedButton::None if the frame
-    // gives no valid answer.
+    // Returns the button that the user pressed, or None if the frame does not return a valid button.
     FdtPressedButton ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
                                 FdtMessageButtons buttons, FdtMessageButton defaultButton) noexcept;
 

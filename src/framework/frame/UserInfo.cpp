@@ -11,8 +11,7 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type only after storing the document, so that a document of the wrong type still revokes the previous
-    // rights of the user.
+    // Even a document of the wrong type revokes the user's previous rights, so check the type last.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

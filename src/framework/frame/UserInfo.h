@@ -11,8 +11,7 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if `xml` is not a valid user information document. If `xml` is an FDT document of another
-    // type, the user also loses all previous rights and becomes an Observer.
+    // Throws CBaseException if `xml` is not a valid user information document. The user may then lose all rights.
     void LoadFromXML(std::u16string_view xml);
 
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.

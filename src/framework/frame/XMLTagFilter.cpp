@@ -75,8 +75,7 @@ bool HasUnsupportedApplicationId(const XmlNode& function)
                     CXMLUtilities::GetAttributeValue(function, u"./appId:ApplicationId", u"applicationId"));
 }
 
-// Parses `xml`, applies `rules` to the document, and writes the result back to `xml`. On failure, logs the error,
-// returns false and leaves `xml` unchanged.
+// Applies `rules` to the document in `xml`. On failure, returns false and leaves `xml` unchanged.
 template <typename Rules>
 bool ApplyRules(Text& xml, const IDTMStatus& status, const Rules& rules)
 try {
@@ -190,8 +189,7 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// Replaces a standard function that FDT 1.2 frames do not support with an ordinary function. The label of the new
-// function is the application id, such as "fdtCalibration".
+// FDT 1.2 frames do not support some standard functions. Replaces such a function with an ordinary function.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
@@ -239,8 +237,7 @@ try {
     LogException(m_status.GetTag()); // Log the error and carry on, so that the rest of the document is still filtered.
 }
 
-// FDT 1.2 allows only one icon per device type. Keeps an icon that does not depend on the device state, or the first
-// icon if all of them do.
+// FDT 1.2 allows only one icon per device type. Prefers an icon that is valid for every device state.
 void CXMLTagFilter_1_2::RemoveAllButOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");

@@ -1,5 +1,4 @@
-// These filters remove or replace whatever an older frame does not support in the DTM's XML documents. Each filter then
-// calls the one for the next newer FDT version.
+// Adapts the DTM's XML documents to older frames, which do not support all elements and attributes.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -21,7 +20,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // Like the functions of the same name in CXMLUtilities, but these also log the change.
+    // These functions change the document and log the change.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
