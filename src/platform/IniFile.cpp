@@ -71,8 +71,7 @@ void IniFile::EditFile(const std::filesystem::path& path, const std::function<vo
     const std::filesystem::path folder = file.parent_path();
     Files::CreateFolder(folder);
 
-    // Lock the folder, not the file: WriteFile() replaces the file, and a lock on the old file would no longer protect
-    // anything.
+    // Lock the folder instead of the file, because WriteFile() replaces the file.
     const Descriptor lock(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
     if (!lock || ::flock(lock.Get(), LOCK_EX) != 0) ThrowSystemError(folder);
 
@@ -83,8 +82,7 @@ void IniFile::EditFile(const std::filesystem::path& path, const std::function<vo
     content.WriteFile();
 }
 
-// Writes a new file and renames it over the old one, so that other processes never see a half-written file. Keeps the
-// old file's permissions.
+// Writes a temporary file and renames it, so that other processes never see a half-written file.
 void IniFile::WriteFile() const
 {
     std::string content;
@@ -100,6 +98,7 @@ void IniFile::WriteFile() const
     newFile += ".new";
     const Descriptor file(::open(newFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
     if (!file) ThrowSystemError(newFile);
+    // open() applies the umask, so restore the old file's permissions.
     if (!isNew && ::fchmod(file.Get(), mode) != 0) ThrowSystemError(newFile);
     if (!file.Write(content) || ::fsync(file.Get()) != 0) ThrowSystemError(newFile);
     std::filesystem::rename(newFile, m_file);
@@ -176,7 +175,7 @@ void IniFile::RemoveSection(std::u16string_view section)
     if (lines.header == m_lines.size()) return;
     m_lines.erase(LineAt(lines.header), LineAt(lines.end));
 
-    // Also remove the blank line after the section, or the blank line before it if the section was the last one.
+    // Also remove the blank line that separated the section from the others.
     const auto isBlank = [&](std::size_t line) { return line < m_lines.size() && Trim(m_lines[line]).empty(); };
     if (isBlank(lines.header))
         m_lines.erase(LineAt(lines.header));

@@ -13,17 +13,15 @@
 #include <system_error>
 #include <vector>
 
-// The names of sections and values are case-insensitive. Several processes may read and change the same file at the
-// same time.
+// Section and value names are case-insensitive. Several processes may use the same file.
 class IniFile
 {
 public:
     // Reads the file. If that fails, the IniFile starts out empty.
     explicit IniFile(std::filesystem::path file);
 
-    // Locks the file's folder, lets `edit` change the contents of the file, and saves them. `edit` must not call
-    // EditFile() for a file in the same folder, because that would deadlock. Throws std::system_error if reading or
-    // writing fails.
+    // Loads the file, lets `edit` change the contents, and saves them. Throws std::system_error if reading or writing
+    // fails. The folder is locked, so `edit` must not call EditFile() for a file in the same folder.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value
@@ -35,18 +33,18 @@ public:
     std::vector<Value> Values(std::u16string_view section) const;
     std::optional<Text> Get(std::u16string_view section, std::u16string_view name) const;
 
-    // Throws std::invalid_argument if a name or the value does not fit the file format, for example because it contains
-    // a line break.
+    // Throws std::invalid_argument for names and values that an INI file cannot store, such as text with line breaks.
     void Set(std::u16string_view section, std::u16string_view name, std::u16string_view value);
     void RemoveSection(std::u16string_view section);
 
 private:
-    // The range of a section's lines in m_lines. If the section does not exist, both indexes are m_lines.size().
+    // The lines of a section, as indexes into m_lines.
     struct SectionRange
     {
         std::size_t header;
         std::size_t end; // The line after the last value of the section.
     };
+    // Returns m_lines.size() for both indexes if the section does not exist.
     SectionRange FindSection(std::u16string_view section) const;
     std::vector<std::string>::iterator LineAt(std::size_t line)
     {

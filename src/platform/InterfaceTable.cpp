@@ -7,11 +7,11 @@
 
 namespace {
 
-// Maps each cookie to its registered object. The table is never destroyed, because detached threads may still use it
-// after main() returns.
+// The table is never destroyed, because detached threads may still use it after main() returns.
 struct Table
 {
     std::mutex mutex; // Guards the members below.
+    // The registered objects by cookie.
     std::map<std::uint32_t, std::shared_ptr<RemoteObject>> entries;
     std::uint32_t lastCookie = 0;
 };
@@ -58,8 +58,7 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 
 void InterfaceTable::Revoke(std::uint32_t cookie)
 {
-    // Declared before `lock`, so that the object is released after the mutex is unlocked. The object's destructor could
-    // call Revoke() and deadlock.
+    // Declared before `lock`, to release the object after unlocking. The object's destructor may call Revoke().
     std::shared_ptr<RemoteObject> remote;
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);

@@ -1,5 +1,4 @@
-// A thread must not use the interface pointer of another thread directly. Instead, register the object on its own
-// thread, and pass the returned cookie to Get() on the other thread.
+// Shares COM objects between threads. Register() returns a cookie that any thread can pass to Get().
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -8,17 +7,16 @@
 
 namespace InterfaceTable {
 
-// Keeps `object` alive until Revoke() is called. Returns a cookie, never 0, that other threads can pass to Get().
-// Throws ComError if the thread has no apartment or the interface has no proxy class.
-std::uint32_t Register(IUnknown* object, const GUID& interfaceId);
+// Keeps `object` alive until Revoke(). Throws ComError if the thread has no apartment or the interface has no proxy
+// class.
+std::uint32_t Register(IUnknown* object, const GUID& interfaceId); // Must run on the object's thread. Never returns 0.
 template <typename T>
 std::uint32_t Register(T* object)
 {
     return Register(object, T::iid);
 }
 
-// Returns the registered object, or a proxy for it if the object belongs to another thread. Returns null if the cookie
-// is invalid or the object lacks the interface.
+// Returns a pointer that the current thread can use, or null if the object or interface is not found.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)
@@ -26,8 +24,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object later, on the thread that the object belongs to. An IAgileObject may be destroyed before Revoke()
-// returns, so do not hold a lock that its destructor needs.
+// Releases the object later, on its own thread. An IAgileObject may be destroyed immediately, so do not hold a lock
+// that its destructor needs.
 void Revoke(std::uint32_t cookie); // Thread-safe. Ignores 0 and unknown cookies.
 
 } // namespace InterfaceTable

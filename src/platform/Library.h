@@ -17,11 +17,9 @@ std::filesystem::path GetLibraryPath(const void* address);
     return GetLibraryPath(&here).parent_path() / "";
 }
 
-// Registers the COM classes of a library by calling its DllRegisterServer. Looks for the library in
-// Settings::SystemFolder first, then in `folder`.
+// Registers a library's COM classes. Looks for the library in Settings::SystemFolder() first, then in `folder`.
 HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& folder);
 
-// Loads a library and returns the address of one of its functions. Returns null if the library or the function is
-// missing.
+// Loads `library` and returns the address of `function`. Returns null on failure.
 void* LoadFunction(const std::filesystem::path& library, const char* function);
 Text GetLibraryLoadError(); // Describes why LoadFunction last failed on this thread.

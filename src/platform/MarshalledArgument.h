@@ -1,5 +1,4 @@
-// Passes an argument of a COM call to the thread that owns the object. Output arguments are passed back when the call
-// returns.
+// Passes an argument of a COM call to the object's thread. Output arguments are passed back.
 #pragma once
 
 #include "platform/RemoteObject.h"
@@ -7,8 +6,7 @@
 
 #include <concepts>
 
-// For plain values and pointers such as `int*`. Pointers can be passed as they are, because the calling thread waits
-// until the call is finished.
+// For plain values and pointers such as `int*`. The pointers stay valid, because the caller waits.
 template <typename T>
 class MarshalledArgument
 {
@@ -22,8 +20,7 @@ private:
     T m_value;
 };
 
-// Passes a copy of the string. The calling thread handles other calls while it waits, and one of them could free the
-// original.
+// Copies the string, because another call on the waiting thread could free the original.
 template <>
 class MarshalledArgument<BSTR>
 {
@@ -86,11 +83,11 @@ class MarshalledVariant
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
-    // If the VARIANT holds an object that belongs to another thread, the result holds a proxy for it.
+    // Replaces an object of another thread with a proxy.
     Variant Unmarshal() const;
 
 private:
-    // If the VARIANT holds an object, m_value contains only the type, and m_remote refers to the object.
+    // Objects are stored in m_remote, and m_value contains only their type.
     Variant m_value;
     std::shared_ptr<RemoteObject> m_remote;
 };

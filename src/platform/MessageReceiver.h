@@ -1,5 +1,4 @@
-// Other threads can post messages to a receiver, which runs them on the thread that created it. Close and destroy the
-// receiver on that thread, too.
+// Runs messages from other threads on the thread that created the receiver.
 #pragma once
 
 #include <functional>
@@ -8,17 +7,16 @@
 class MessageReceiver
 {
 public:
+    // The receiver belongs to the current thread, which must also close and destroy it.
     MessageReceiver();
     MessageReceiver(const MessageReceiver&) = delete;
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Discards messages that have not run yet.
 
-    // Queues `message` for the receiver's thread. Returns false if the message cannot run, because the receiver is
-    // closed or its thread has left its apartment.
+    // Queues `message` for the receiver's thread. Returns false if the receiver is closed or its apartment has ended.
     bool Post(std::function<void()> message); // Thread-safe. `message` must not throw.
 
-    // Discards the queued messages and rejects new ones. Then calls `onClosed`, which may destroy the receiver. If
-    // Close() is called from within a message, `onClosed` is called only after all running messages have finished.
+    // Discards queued messages, and calls `onClosed` once no message is running. `onClosed` may destroy the receiver.
     void Close(std::function<void()> onClosed);
 
 private:

@@ -1,9 +1,9 @@
-// Keeps a library loaded: as long as one of its ModuleLocks exists, its DllCanUnloadNow returns S_FALSE.
+// Keeps a library loaded. DllCanUnloadNow() returns S_FALSE while one of the library's locks exists.
 #pragma once
 
 #include <atomic>
 
-// Each COM object, event sink and running thread holds a ModuleLock, because it still needs the code of its library.
+// COM objects and threads hold a ModuleLock, because they run code of the library.
 class ModuleLock
 {
 public:
@@ -24,7 +24,6 @@ private:
         return count;
     }
 
-    // The counter of the library that this lock keeps loaded. A copy of the lock uses the same counter, even if another
-    // library makes the copy.
+    // A copy of a lock uses the same counter, even if another library makes the copy.
     std::atomic<int>& m_libraryLockCount;
 };

@@ -1,4 +1,4 @@
-// Converts numbers to and from strings. The results are the same in every locale and on 32-bit and 64-bit systems.
+// Converts numbers to and from strings. The result does not depend on the locale or the system.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,7 +17,7 @@ template <typename T>
 concept Number = Integer<T> || std::same_as<T, double>;
 
 // Throws std::invalid_argument if the string is empty, and std::runtime_error for other errors. `base` works as in
-// strtol, and is ignored for doubles.
+// strtol.
 template <Number T>
 T ParseNumber(std::u16string_view text, int base = 10); // Rejects any text after the number.
 
@@ -32,10 +32,9 @@ struct NumberPrefix
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Parses the decimal number at the start of `text`. Returns 0 if there is none, and 4294967295 if the number is too
-// large. Negative numbers wrap around, so "-1" also becomes 4294967295.
-std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
+// Parses the decimal number at the start of `text`. Returns 4294967295 if the number is too large.
+std::uint32_t ParseUnsignedOrZero(std::u16string_view text); // "-1" wraps around to 4294967295.
 
-// For doubles, use Format.
+// For doubles, use Format().
 template <Integer T>
 Text NumberToText(T number);

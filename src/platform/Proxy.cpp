@@ -26,7 +26,7 @@ Proxies::Factory FindFactory(const GUID& interfaceId)
     return found == table.factories.end() ? nullptr : found->second;
 }
 
-// IDispatch needs no proxy class of its own: its methods always return E_NOTIMPL, so there is nothing to forward.
+// The methods of IDispatch always return E_NOTIMPL, so the proxy does not need to forward them.
 const ProxyRegistration<Proxy<IUnknown>, Proxy<IDispatch>> c_proxies;
 
 } // namespace

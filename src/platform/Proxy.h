@@ -1,5 +1,4 @@
-// A proxy forwards method calls to the thread of a COM object. Every interface that other threads use needs a proxy
-// class:
+// A proxy forwards method calls to a COM object on another thread. Each interface needs a proxy class:
 //
 //     class LampProxy final : public Proxy<ILamp>
 //     {
@@ -15,8 +14,7 @@
 #include <tuple>
 #include <type_traits>
 
-// Identifies proxies, because no other object supports this interface. IProxy has no Release(), so release the
-// reference through another interface of the proxy.
+// Only proxies support this interface. IProxy has no Release(), so call Release() on another interface of the proxy.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -26,8 +24,7 @@ protected:
     ~IProxy() = default;
 };
 
-// Stores the proxy class for each interface. Passing an interface without a proxy class to another thread fails with
-// E_NOINTERFACE, unless the object implements IAgileObject.
+// Stores the proxy class for each interface. Without a proxy class, only IAgileObjects can be passed to other threads.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);
@@ -38,8 +35,7 @@ ComPtr<IUnknown> CreateProxy(const std::shared_ptr<RemoteObject>& remote);
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
 } // namespace Proxies
 
-// Thread-safe. An object can have several proxies, so comparing pointers does not tell you whether two proxies stand
-// for the same object.
+// Thread-safe. Two proxies may stand for the same object, so do not compare their pointers.
 template <typename Interface_>
 class Proxy : public Interface_, public IProxy
 {
@@ -75,8 +71,7 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // While this thread waits for the result, it handles other calls, and one of them could destroy this proxy.
-        // Hold on to the RemoteObject until the call returns.
+        // While this thread waits, it may handle a call that destroys this proxy. So keep the RemoteObject alive.
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
@@ -104,8 +99,7 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // MarshalResult() also releases the arguments, which must happen on this thread. So call it even if the method
-        // has failed.
+        // MarshalResult() must release the arguments on this thread, even if the method has failed.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }
@@ -114,8 +108,7 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes until the process ends. Define a global constant of this type next to your proxy classes. An
-// interface that adds no methods to IDispatch needs no proxy class of its own: pass Proxy<Interface>.
+// Registers proxy classes. Define a global constant of this type next to your proxy classes.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {
@@ -123,6 +116,7 @@ public:
     ProxyRegistration() { (RegisterProxyClass<ProxyClasses>(), ...); }
 
 private:
+    // ProxyClass can be Proxy<Interface> if the interface adds no methods to IDispatch.
     template <typename ProxyClass>
     static void RegisterProxyClass()
     {

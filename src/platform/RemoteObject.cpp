@@ -7,11 +7,9 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // QueryInterface has added a reference to `object`. Release it through this ComPtr, because IProxy has no
-        // Release().
+        // This ComPtr releases the reference that QueryInterface() added, because IProxy has no Release().
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
-        // `object` is itself a proxy. Use its RemoteObject, so that calls go straight to the object's thread instead of
-        // through this one.
+        // `object` is already a proxy, so reuse the proxy's RemoteObject.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;
@@ -41,8 +39,7 @@ HRESULT RemoteObject::RunOnObjectThread(Work work, void* context)
         IUnknown* const object = m_apartment->FindExportedObject(m_objectId);
         return object ? work(context, object) : RPC_E_DISCONNECTED;
     }
-    // The result is delivered to the queue of the calling thread. If that thread has no apartment, create a queue for
-    // this one call.
+    // A thread without an apartment has no queue to receive the result, so create a temporary queue.
     if (!caller) caller = std::make_shared<ApartmentQueue>();
 
     PendingCall call{m_objectId, work, context, caller};

@@ -1,4 +1,4 @@
-// A thread-safe reference to a COM object that belongs to one thread. Proxies use it to call the object.
+// A thread-safe reference through which proxies call a COM object on the object's own thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -11,17 +11,14 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // `interfaceId` must match the type of `object`. Call this function on the thread that owns the object, unless the
-    // object is a proxy or implements IAgileObject.
+    // `interfaceId` must match the type of `object`. Call this on the object's thread, unless `object` is thread-safe.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId); // Throws ComError.
 
-    // Returns the object itself if the current thread may call it directly, and otherwise a proxy. Returns null if
-    // `remote` is null.
+    // Returns the object, or a proxy if the object belongs to another thread. Returns null if `remote` is null.
     static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
     using Work = HRESULT (*)(void* context, IUnknown* object);
-    // Runs `work` on the thread that owns the object, and waits for the result. Meanwhile, the calling thread still
-    // handles COM calls from other threads.
+    // Runs `work` on the object's thread and waits. In the meantime, the calling thread handles other COM calls.
     HRESULT RunOnObjectThread(Work work, void* context); // Fails with RPC_E_DISCONNECTED if the object is gone.
 
     const GUID& InterfaceId() const { return m_interfaceId; }
@@ -35,8 +32,7 @@ public:
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
     const std::uint64_t m_objectId; // The object's id in m_apartment, from ApartmentQueue::ExportObject.
-    // The object itself, if it implements IAgileObject. Any thread may then call it directly, without m_apartment and
-    // m_objectId.
+    // Set only if the object implements IAgileObject. Any thread may call such an object directly.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

@@ -10,8 +10,7 @@
 #include <filesystem>
 #include <optional>
 
-// Keys such as "Serial ports" and names such as "COM3" are case-insensitive. Several processes may use the settings at
-// the same time.
+// Keys ("Serial ports") and names ("COM3") are case-insensitive. Several processes may use the settings.
 namespace Settings {
 
 // Returns $DTM_HOME, or ~/.config/dtm by default. The folder contains the settings and the list of registered COM
@@ -23,20 +22,17 @@ std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 // Returns nullopt if the value does not exist or is not a number.
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Set throws std::system_error if the file cannot be written, and std::invalid_argument for a value that does not fit
-// the file format, such as one with a line break.
+// Set() throws std::system_error if writing fails, and std::invalid_argument if a value contains a line break.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 
 // Returns the folder with the installed libraries and icons, or an empty path if the setting is missing.
 std::filesystem::path SystemFolder();
 
-// Returns the program's data folder, and creates it if necessary. Returns an empty path if the folder cannot be
-// created.
+// Returns the program's data folder, and creates it if necessary. Returns an empty path on failure.
 std::filesystem::path ApplicationDataFolder();
 
-// Returns the device file for the serial port COM<number>. The default is /dev/ttyS<number - 1>, but the settings can
-// assign a different file.
+// Returns the device file of the serial port COM<number> from the settings. The default is /dev/ttyS<number - 1>.
 std::filesystem::path SerialDevice(unsigned number);
 
 } // namespace Settings

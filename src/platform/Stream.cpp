@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    // Far more than any DTM saves. Without a limit, one write at a wrong position could use up all the memory.
+    // Prevents a write at a wrong position from using up all the memory. No DTM saves this much data.
     static constexpr std::size_t c_largest = std::numeric_limits<std::int32_t>::max();
 
     std::vector<std::uint8_t> m_content;

@@ -50,12 +50,10 @@ protected:
     ~IPersistStreamInit() = default;
 };
 
-// Creates a stream in memory that grows as data is written. At the end of the data, Read returns S_OK and fewer bytes
-// than requested.
+// Creates a growing stream in memory. At the end of the data, Read() returns S_OK with fewer bytes.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Returns how many bytes are left in the stream. Check this before you allocate memory for a size read from the stream,
-// because damaged data may claim to be huge.
+// Returns how many bytes are left. Use this to check sizes read from the stream before allocating memory.
 std::uint64_t RemainingBytes(IStream& stream); // Throws ComError if Seek is not supported.
 
 struct StreamReadResult
@@ -63,8 +61,7 @@ struct StreamReadResult
     HRESULT result;
     std::uint32_t count;
 };
-// Reads until `count` bytes have arrived or the data ends. Check the returned count, not just the result: some streams
-// return S_OK even if the data ended early.
+// Reads up to `count` bytes. Check the returned count, because some streams return S_OK when the data ends.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
 // Reads the entire stream, regardless of the current position. Leaves the position at the end.

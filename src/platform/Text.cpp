@@ -21,8 +21,7 @@ struct Character
 // Describes UTF-8 sequences of `length` bytes.
 struct Utf8Sequence
 {
-    // `mask` selects the bits of the first byte that show the length of the sequence, and `mark` is the value that they
-    // must have.
+    // A sequence has `length` bytes if (firstByte & mask) == mark.
     unsigned char mask;
     unsigned char mark;
     std::size_t length;
@@ -84,8 +83,7 @@ char* WriteUtf8(char* end, char32_t code)
     return end;
 }
 
-// Converts between UTF-8 and UTF-16. `maxLength` must be large enough for the result, because Write does not check the
-// size of the buffer.
+// Converts between UTF-8 and UTF-16. Write() does not check the buffer, so `maxLength` must be large enough.
 template <auto Read, auto Write, typename Result, typename Source>
 Result Convert(Source text, std::size_t maxLength)
 {

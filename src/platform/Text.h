@@ -1,5 +1,5 @@
-// The program's strings are UTF-16. Always count and compare code units, not characters, because saved data depends on
-// the length and the sort order of strings.
+// The program's strings are UTF-16. Count and compare code units, not characters, because saved data depends on the
+// result.
 #pragma once
 
 #include <string>
@@ -19,6 +19,5 @@ bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 // Compares strings like strcmp, but ignores the case of the letters A to Z.
 int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right);
 
-// Cuts the string off at the first NUL. Devices pad their strings with NULs, which are not allowed in XML and would
-// make equal strings look different.
+// Cuts the string off at the first NUL, because devices pad their strings with NULs.
 std::u16string_view TruncateAtNul(std::u16string_view text);

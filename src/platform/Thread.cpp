@@ -11,8 +11,7 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Destroy `body` and its captured objects first, because code that waits for the event relies on this thread
-          // having released all its objects.
+          // Code that waits for the event expects that `body` and its captured objects no longer exist.
           body = nullptr;
           lock.reset();
           ended->Set();
@@ -37,8 +36,7 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    // Join() does nothing if a thread destroys its own Thread object, because a thread cannot join itself. Detach the
-    // thread instead.
+    // A thread that destroys its own Thread object cannot join itself, so detach the thread.
     if (m_thread.joinable()) m_thread.detach();
 }
 

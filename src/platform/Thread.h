@@ -13,8 +13,8 @@ class Thread
 public:
     Thread(); // Creates an object without a thread. IsRunning() returns false.
 
-    // `body` must create an ApartmentScope before it uses COM objects. Throws std::system_error if the system cannot
-    // create another thread.
+    // `body` must create an ApartmentScope before it uses COM objects. Throws std::system_error if creating the thread
+    // fails.
     explicit Thread(std::function<void()> body, ModuleLock lock = {});
     Thread(Thread&& other);
     Thread& operator=(Thread&& other); // Joins the old thread.
@@ -22,13 +22,11 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread has ended. If the thread may call COM objects that belong to the waiting thread, wait
-    // for this event with WaitForObjectPumpingMessages(), because Join() would deadlock.
+    // Signalled when the thread has ended. To handle COM calls while you wait, use WaitForObjectPumpingMessages().
     Event& GetEndedEvent() const;
 
-    // Blocks until the thread has ended, and handles no COM calls or messages in the meantime. Returns immediately if
-    // the thread calls this itself.
-    void Join();
+    // Blocks until the thread has ended. Causes a deadlock if the thread calls COM objects of the waiting thread.
+    void Join();   // Returns immediately if the thread calls this itself.
     void Detach(); // The thread continues to run after this object is destroyed.
 
     // Returns the id of the current thread, as it appears in the log.

@@ -16,8 +16,7 @@ protected:
     ~IUnknown() = default; // Objects are destroyed by Release.
 };
 
-// The base class of all dual interfaces. Its methods are unused here, but must stay: other libraries call the methods
-// by their position in the vtable.
+// The base class of all dual interfaces. Keep the unused methods, because other libraries call methods by position.
 struct IDispatch : IUnknown
 {
     static constexpr GUID iid = u"00020400-0000-0000-C000-000000000046"_guid;
@@ -31,13 +30,13 @@ protected:
     ~IDispatch() = default;
 };
 
-// Implemented by thread-safe objects, which any thread may call without a proxy. Any thread may also destroy them, so
-// the destructor must not take a lock that the caller might already hold.
+// Marks thread-safe objects, which any thread may call without a proxy.
 struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;
 
 protected:
+    // Any thread may destroy the object, so the destructor must not take a lock that a caller may hold.
     ~IAgileObject() = default;
 };
 

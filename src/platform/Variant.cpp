@@ -28,7 +28,7 @@ VARIANT MakeZeroValue(VARTYPE type)
     return value;
 }
 
-// How to convert one type of value. A type that is missing from c_conversions cannot be converted.
+// Converts VARIANTs of one type. c_conversions lists all supported types.
 struct TypeConversions
 {
     VARTYPE type;
@@ -83,7 +83,7 @@ Text DecimalToText(DecimalNumber number)
         number.digits /= 10;
         --number.scale;
     }
-    Text text; // Built back to front.
+    Text text; // The digits are added in reverse order.
     for (unsigned written = 0; number.digits != 0 || written <= number.scale; ++written) {
         if (written == number.scale && written != 0) text += u'.';
         text += static_cast<char16_t>(u'0' + static_cast<unsigned>(number.digits % 10));
@@ -282,8 +282,7 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // All other types contain no pointers, so a plain copy will do. Call GetConversions() just to reject unknown
-        // types.
+        // A plain copy is enough for other types. GetConversions() throws if the type is unknown.
         GetConversions(value.vt);
     }
     return copy;

@@ -1,5 +1,4 @@
-// VARIANT is COM's type for a value of any kind: a number, a string, an object or an array. Use the class Variant to
-// have it freed automatically.
+// COM's VARIANT can hold a number, a string, an object or an array. The class Variant manages its memory.
 #pragma once
 
 #include "platform/Bstr.h"
@@ -46,10 +45,10 @@ enum : VARTYPE
     VT_ARRAY = 0x2000,
 };
 
-// A byte array. `lowerBound` is always 0 in our own arrays, and we ignore it in arrays from other libraries.
+// A byte array.
 struct SAFEARRAY
 {
-    std::int32_t lowerBound;
+    std::int32_t lowerBound; // 0 in our own arrays. Ignored in arrays from other libraries.
     std::uint32_t count;
     std::uint8_t* bytes;
 };
@@ -140,18 +139,15 @@ private:
 
 // All conversions below throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Formats dates in the user's short date format. Returns an empty string for VT_EMPTY, but throws for VT_NULL,
-// interfaces and arrays.
+// Formats dates in the user's short date format. Converts VT_EMPTY to an empty string, but rejects VT_NULL.
 Text VariantToText(const VARIANT& value);
 
-// These functions accept all numeric types, and strings that contain a number. They round fractions, and throw if the
-// number is out of range.
+// These functions accept numbers and numeric strings. They round fractions, and throw if the result is out of range.
 std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);
 
-// The reverse of VariantToText, except for dates: they must always be written like "2009-03-07", whatever format the
-// user has set.
+// Converts `text` to a value of `type`. Dates must look like "2009-03-07" in every locale.
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
 // `value` must be a byte array (VT_ARRAY | VT_UI1).

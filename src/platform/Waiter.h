@@ -9,8 +9,7 @@ public:
     // Wakes the thread from Sleep(). If it is not sleeping yet, its next Sleep() returns immediately. Thread-safe.
     virtual void Wake() = 0;
 
-    // Sleeps until Wake() is called or `deadline` has passed, but may return early. Call this only on the thread that
-    // owns the waiter.
+    // Waits for Wake() or `deadline`, but may return early. Must be called on the waiter's own thread.
     virtual void Sleep(const Deadline& deadline) = 0;
 
 protected:

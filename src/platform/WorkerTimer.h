@@ -1,5 +1,4 @@
-// Calls `tick` at regular intervals on a separate thread, starting after the first interval. `tick` may stop or destroy
-// the timer.
+// Calls `tick` regularly on a separate thread. `tick` may stop or destroy the timer.
 #pragma once
 
 #include "platform/Thread.h"
@@ -10,6 +9,7 @@
 class WorkerTimer
 {
 public:
+    // Calls `tick` for the first time after one interval.
     WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock = {});
     WorkerTimer(const WorkerTimer&) = delete;
     WorkerTimer& operator=(const WorkerTimer&) = delete;

@@ -56,8 +56,7 @@ Node* CopyWithoutChildren(const Node& node)
     return copy;
 }
 
-// Throws ComError if `child` may not be added to `parent`, for example as a second root element. `replaced` is the node
-// that `child` will replace, or null.
+// Throws ComError if `parent` cannot contain `child`. `replaced` is the node that `child` will replace, or null.
 void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);
@@ -218,9 +217,8 @@ XmlNode XmlNode::Clone() const
     const Node* node = &RequireNode(m_node);
     const XmlNode clone(CopyWithoutChildren(*node));
     clone.m_node->declaredPrefixes = m_node->Root()->declaredPrefixes;
-    // Copy the descendants in a loop, because recursion could overflow the stack on a deep tree. `node` and `copy` move
-    // through the two trees in step.
-    for (Node* copy = clone.m_node;;) {
+    // Copy the descendants in a loop, because recursion could overflow the stack.
+    for (Node* copy = clone.m_node;;) { // Here, `copy` is the copy of `node`.
         if (node->firstChild) {
             node = node->firstChild;
         } else {

@@ -42,8 +42,8 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. A name with a prefix, such as "fdt:Tag", also needs the namespace `uri`,
-    // unless you add the element to a tree that declares the prefix.
+    // Throws ComError if `name` is invalid. A prefix needs a namespace `uri`, unless an ancestor will declare the
+    // prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text);
 
@@ -52,15 +52,14 @@ public:
     Text LocalName() const;    // Without the prefix, as in "Tag".
     Text NamespaceUri() const; // Empty if the node does not belong to a namespace.
 
-    // Returns the value of an attribute, or the text of a text node, a comment or a processing instruction. Returns
-    // nullopt for elements and documents.
+    // Returns the value of an attribute, text node or comment. Returns nullopt for elements and documents.
     std::optional<Text> Value() const;
 
     // Returns the text of all descendants of an element or a document. For any other node, returns its value.
     Text InnerText() const;
 
-    // Replaces the children of an element with `text`. For any other node, replaces the value. Drops characters that
-    // XML does not allow, and everything after a NUL.
+    // Replaces the node's value, or the children of an element. Drops invalid XML characters, and everything after a
+    // NUL.
     void SetText(std::u16string_view text) const; // Throws ComError for a document.
 
     XmlNode Parent() const; // For an attribute, the element that it belongs to.
@@ -78,13 +77,11 @@ public:
     std::vector<XmlNode> Attributes() const;           // Returns the attributes in the order of the XML text.
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
-    // Changes the value of an attribute, or adds the attribute at the end if it does not exist yet. `uri` is the
-    // namespace of a new attribute, and is ignored if the attribute exists.
+    // Changes an attribute, or adds a new one at the end. `uri` is the namespace of a new attribute.
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // If `child` already has a parent, it is moved. These functions return `child`, and throw ComError if it is not
-    // allowed here.
+    // These functions move `child` here and return it. They throw ComError if `child` is not allowed here.
     XmlNode Append(XmlNode child) const;
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends if `next` is null.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
@@ -92,25 +89,23 @@ public:
     void Remove() const;   // Removes the node from its parent. The node stays valid.
     XmlNode Clone() const; // Returns a deep copy without a parent.
 
-    // Paths use a subset of XPath, with these differences:
+    // Paths use a subset of XPath. These forms have a different meaning than in XPath:
     //
     //     Tag[0]     the first <Tag> of each parent
     //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt". If "fdt" is not declared or
-    //                the element has no namespace, the element must be written as <fdt:Tag>.
+    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt", with any prefix
+    //                (or an element that is written as <fdt:Tag>, if "fdt" was not declared)
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // Each "{}" in the path stands for the next value, as in u"//Device[@id={}]". Pass untrusted input only this way,
-    // because inside the path it could change what is selected.
+    // Each "{}" stands for the next value, as in u"//Device[@id={}]". Never put untrusted input into the path itself.
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Returns this node and its descendants as XML, with the namespace declarations that they need. Attributes that a
-    // schema has added are left out, and an XML declaration is written only if the loaded text had one.
-    Text ToXml() const;
+    // Returns this node and its descendants as XML. Leaves out attributes that a schema has added.
+    Text ToXml() const; // Writes an XML declaration only if the loaded text had one.
 
     struct Node; // Internal to the platform library.
     explicit XmlNode(Node* node);
@@ -161,10 +156,10 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// LoadXml and LoadXmlFile return errors in the result. Documents with a DTD are rejected. If you pass `schemas`, the
-// document is also validated, and missing attributes get their default values.
+// These functions reject documents with a DTD. If `schemas` is set, they validate the document and add default
+// attributes.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 
-// Escapes a value for XML text. The result can be used between tags, and in attributes with either kind of quotes.
+// Escapes a string for XML text and for attributes in single or double quotes.
 Text EscapeXml(std::u16string_view value);
