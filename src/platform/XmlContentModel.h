@@ -6,8 +6,7 @@
 
 struct XmlDeclaration;
 
-// Describes which children an element may have, as a state machine. Add the last step first, because each step refers
-// to the next one.
+// A state machine. Add the last step first, because each step refers to the next step.
 class XmlContentModel
 {
 public:
@@ -18,8 +17,7 @@ public:
     Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.
 
-    // Sets the two options of a choice. To build a loop, add the choice first, then the steps that lead back to the
-    // choice:
+    // Sets the two options of a choice. To build a loop, add the choice first:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -42,30 +40,28 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of an element one by one. At a choice, the matcher follows all options at the same time, so it
-// never has to backtrack.
+// Checks the children of an element one by one. Follows all options of a choice at the same time.
 class XmlContentMatcher
 {
 public:
     void StartElement(const XmlContentModel& model);
 
-    // Returns false if `child` is not allowed at this point. The next call then continues as if `child` did not exist.
+    // Returns false if `child` is not allowed at this point. The matcher ignores such a child.
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;
     std::vector<const XmlDeclaration*> GetExpectedChildren() const;
 
 private:
-    // Adds `step` to m_possibleSteps. A choice is replaced with the steps that it offers.
+    // Adds `step` to m_possibleSteps. If `step` is a choice, adds its options instead.
     void AddPossibleStep(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
     // The steps that can accept the next child. Contains End if the element may end here.
     std::vector<XmlContentModel::Step> m_possibleSteps;
-    // Temporary data of Accept() and AddPossibleStep(). These are members so that their memory can be reused.
+    // Buffers for Accept() and AddPossibleStep(), kept to avoid new allocations.
     std::vector<XmlContentModel::Step> m_previousSteps;
     std::vector<XmlContentModel::Step> m_stepsToProcess;
-    // The steps that AddPossibleStep() has already visited, so that a loop in the model does not keep it running
-    // forever.
+    // The steps that AddPossibleStep() has already visited. Prevents endless loops.
     std::vector<bool> m_isStepVisited;
 };

@@ -1,4 +1,4 @@
-// The values that a schema allows for an attribute, or for the text of an element. Internal to the platform library.
+// The valid values of an attribute or of an element's text. Internal to the platform library.
 #pragma once
 
 #include <string>
@@ -12,8 +12,7 @@ struct XmlDataType
     FormatTest formatTest = nullptr; // Checks the format of a value. If null, any text is valid.
     std::vector<std::string> values; // The only valid values. If empty, only `formatTest` applies.
 
-    // Returns the function that checks values of a type such as "i4", or null if the type allows any text. Unknown
-    // types are treated like "string".
+    // Returns the function that checks values of a type such as "i4". Returns null for "string" and unknown types.
     static FormatTest FindFormatTest(std::string_view typeName);
 
     bool AcceptsAnyText() const { return !formatTest && values.empty(); }

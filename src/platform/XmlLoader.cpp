@@ -22,8 +22,7 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// When the program exits, libxml2 frees its global data, unless it uses custom memory functions. Set such functions,
-// because detached threads may still be parsing at that time.
+// Custom memory functions keep libxml2 from freeing its data at exit, when detached threads may still be parsing.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +46,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Adds the position and the text of the line to a schema error, which only has a line number.
+// Completes a schema error, which has a line number, but no position and no source line.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -76,10 +75,10 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // A recently used name, so that nodes with the same name can share one XmlName. Equal strings have equal pointers
-    // here, because libxml2 stores each distinct string only once.
+    // A recently used name. Nodes with the same name share one XmlName.
     struct KnownName
     {
+        // libxml2 stores each distinct string only once, so it is enough to compare the pointers.
         const xmlChar* local = nullptr;
         const xmlChar* prefix = nullptr;
         const xmlChar* uri = nullptr;
@@ -110,8 +109,7 @@ XmlLoadResult XmlLoader::Load(std::string_view text, bool isFile)
     *m_parser->sax = MakeHandler();
     m_parser->userData = this;
 
-    // XML_PARSE_NOENT replaces entities such as "&amp;" with their text. Only a DTD could define dangerous ones, and
-    // documents with a DTD are rejected.
+    // XML_PARSE_NOENT replaces entities such as "&amp;". Dangerous entities need a DTD, and every DTD is rejected.
     const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (isFile ? 0 : XML_PARSE_IGNORE_ENC);
     xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, nullptr, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
@@ -153,8 +151,7 @@ xmlSAXHandler XmlLoader::MakeHandler()
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
         toLoader(data).AddNode(Type::Instruction, View(text), toLoader(data).GetName(target, nullptr, nullptr));
     };
-    // Reject a DTD before libxml2 reads it, because a DTD can define entities that read other files or expand to a huge
-    // text.
+    // Reject every DTD, because its entities could read other files or expand to a huge text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
         toLoader(data).SetError(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
         xmlStopParser(toLoader(data).m_parser);
@@ -188,7 +185,7 @@ const std::shared_ptr<const XmlName>& XmlLoader::GetName(const xmlChar* local, c
     return known.name;
 }
 
-// Drops the first attribute from `tag`, and returns true if it was a namespace declaration.
+// Removes the first attribute from the text of a tag. Returns true if the attribute was a namespace declaration.
 bool SkipAttribute(std::string_view& tag)
 {
     tag.remove_prefix(std::min(tag.find_first_not_of(c_blanks), tag.size()));
@@ -199,16 +196,17 @@ bool SkipAttribute(std::string_view& tag)
     return name == "xmlns";
 }
 
-// libxml2 passes the namespace declarations and the attributes as flat arrays of strings: two strings for each
-// declaration (prefix, URI), and five for each attribute (local name, prefix, URI, start and end of the value).
+// libxml2 passes flat arrays that contain several strings for each item:
+//
+//     declarations  prefix, URI
+//     attributes    local name, prefix, URI, start of the value, end of the value
 void XmlLoader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     AddNode(Type::Element, {}, std::move(name));
     m_parent = m_parent->lastChild;
     m_parent->line = m_parser->input->line;
 
-    // libxml2 reports namespace declarations and attributes separately. Look at the text of the tag to find out in
-    // which order they were written.
+    // libxml2 reports namespace declarations and attributes separately. The text of the tag shows their original order.
     std::string_view tag(reinterpret_cast<const char*>(m_parser->input->base),
                          static_cast<std::size_t>(m_parser->input->cur - m_parser->input->base));
     if (!declarations.empty()) tag.remove_prefix(std::min(tag.find_first_of(c_blanks, tag.rfind('<') + 1), tag.size()));
@@ -261,10 +259,11 @@ XmlLoadResult LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
     return XmlLoader(schemas).Load(ToUtf8(text));
 }
 
-// UTF-16 files start with a byte order mark or "<" in two bytes, and are decoded here. libxml2 decodes all others.
+// Decodes UTF-16 itself, and leaves all other encodings to libxml2.
 XmlLoadResult LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
 {
     using namespace std::string_view_literals;
+    // A UTF-16 file starts with a byte order mark, or with "<" in two bytes.
     const bool isLittle = bytes.starts_with("\xFF\xFE"sv) || bytes.starts_with("<\0"sv);
     const bool isBig = bytes.starts_with("\xFE\xFF"sv) || bytes.starts_with("\0<"sv);
     if (!isLittle && !isBig) return XmlLoader(schemas).Load(bytes, true);

@@ -108,8 +108,7 @@ public:
     SchemaReader(XmlDeclarations& declarations, const std::string& uri) : m_declarations(declarations), m_uri(uri) {}
 
     void Read(const Node* schema);
-    // Adds what Read() has found to the declarations. Call this only after Read() has succeeded, so that an invalid
-    // schema declares nothing.
+    // Adds the types that Read() has found to the declarations. Do not call this if Read() has failed.
     void AddToDeclarations();
 
 private:
@@ -117,8 +116,7 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // Each function adds the steps for one part (an <element> or a <group>) to `m_model`, and returns the first of
-    // these steps. After the part, the content continues with `next`.
+    // Each function adds the steps of an <element> or <group>, and returns the first. `next` is the following step.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -175,8 +173,7 @@ void SchemaReader::ReadElementType(const Node* node)
     type->allowsUndeclaredContent = ReadKeyword(node, "model", Models, true);
     type->dataType = ReadDataType(node);
 
-    // Two element types can each declare an attribute type with the same name. The element type's name in the URI keeps
-    // these attribute types apart.
+    // Element types can declare different attributes with the same name, so include the element's name in the URI.
     const std::string elementUri = m_uri + '#' + name;
     for (const Node* attribute : FindSchemaElements(node, "AttributeType"))
         ReadAttributeType(attribute, elementUri);
@@ -221,8 +218,7 @@ Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With order="many", the parts may occur in any order and any number of times. After each part, `again` therefore
-    // accepts any of the parts or continues with `next`.
+    // With order="many", the parts may occur in any order and any number of times, so build a loop.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)

@@ -79,14 +79,12 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The key is the attribute's namespace URI and name. The URI is empty for attributes of the element's own schema,
-    // because documents write them without a prefix.
+    // In the key, attributes of the element's own schema have no URI, because documents write them without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type that the loaded schemas declare under the same name. Either pointer is null
-// if no loaded schema declares that type.
+// The element type and the attribute type with the same name. Null if no schema declares the type.
 struct XmlDeclaration
 {
     std::string name; // The local name.

@@ -38,7 +38,7 @@ private:
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
-    // Lists the elements that would be valid here, as a suffix for an error message: "; expected: Lamp, Switch".
+    // Returns the valid elements as a suffix for an error message, for example "; expected: Lamp, Switch".
     std::string DescribeExpectedElements() const;
     bool FailUndeclared(const Node* node);
     bool SetError(std::int32_t code, const std::string& reason);

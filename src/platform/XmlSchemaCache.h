@@ -1,5 +1,5 @@
-// Validates XML documents against XDR schemas. The namespace of an element tells which schema file applies:
-// "x-schema:Lamps.xml" stands for Lamps.xml. Elements in other namespaces are not checked. Thread-safe.
+// Validates XML documents against XDR schemas. The namespace "x-schema:Lamps.xml" refers to the schema file Lamps.xml.
+// Elements without such a namespace are not checked. Thread-safe.
 #pragma once
 
 #include "platform/Xml.h"
@@ -13,13 +13,11 @@ public:
     XmlSchemaCache();
     ~XmlSchemaCache();
 
-    // Returns false if a schema with this file name has already been added. Throws ComError if the file is not a valid
-    // schema.
-    bool AddFile(const std::filesystem::path& file); // Files may be added in any order.
+    // Returns false if a schema with this file name was already added. Throws ComError if the schema is invalid.
+    bool AddFile(const std::filesystem::path& file); // A schema may refer to schemas that are added later.
     bool Contains(std::u16string_view uri) const;    // For example "x-schema:Lamps.xml".
 
-    // Validates the document and fills in the schema's default attributes. Returns the first error, or an error with
-    // the code 0 if the document is valid.
+    // Validates the document, and adds missing attributes that have a default value. Returns the first error, if any.
     XmlError Check(const XmlDocument& document) const;
 
 private:

@@ -26,7 +26,7 @@ struct Step
     bool MatchesName(const Node& node) const;
 
     Axis axis = Axis::Child;
-    // True if "//" precedes this step. The step then also searches all descendants.
+    // True if "//" precedes this step, so that the step searches all descendants.
     bool isRecursive = false;
     std::string name;  // With the prefix, as in "fdt:Tag". Empty for "*".
     std::string local; // Without the prefix, as in "Tag".
@@ -58,7 +58,7 @@ struct Test
     std::string value;
 };
 
-// Parses paths with this grammar, where "{}" stands for the next element of `values`:
+// Parses paths with the following grammar. "{}" stands for the next element of `values`.
 //
 //     selection = path { "|" path } | "(" selection ")"
 //     path      = [ "/" | "//" ] step { ( "/" | "//" ) step }
@@ -192,8 +192,7 @@ std::string PathParser::ReadValue()
 {
     if (SkipIfNext("{}")) {
         Require(!m_values.empty());
-        // Node values are stored as UTF-8 without invalid characters. Clean up this value in the same way, or the
-        // comparison might fail.
+        // Node values contain no characters that XML forbids, so remove such characters from this value, too.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -238,15 +237,14 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. The nodes
-// then need no sorting.
+// Returns true if VisitMatches finds the nodes in document order and without duplicates, so that no sorting is needed.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
         // If an earlier step matched several siblings, ".." would return their parent several times.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // "//" can find a node and also its descendants. Later steps could then return nodes twice or out of order.
+        // "//" can find both a node and its descendants, so later steps could return nodes twice.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }
@@ -255,8 +253,7 @@ bool Path::YieldsDocumentOrder() const
 
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node);
 
-// Follows `path` from the node `from`, starting with the step at `stepIndex`, and calls `visit` for each node that it
-// finds. Stops and returns true as soon as `visit` returns true.
+// Calls `visit` for each node that the path finds. Stops and returns true as soon as `visit` returns true.
 template <typename Visit>
 bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Visit& visit)
 {
@@ -266,8 +263,7 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // In a tree without a document node, an absolute path starts above the top node, so that its first step can match
-    // the top node.
+    // An absolute path such as "/Lamp" must find <Lamp> at the top, even without a document node.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
@@ -291,6 +287,7 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
 {
     const Test& test = step.tests[testIndex];
     if (test.kind == Test::Kind::Position) {
+        // Count only the siblings that meet the conditions before the position.
         std::size_t position = 0;
         for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
             if (MatchesStep(step, testIndex, *other)) ++position;
@@ -305,8 +302,7 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
     return isFound == (test.kind != Test::Kind::Missing);
 }
 
-// Returns true if `node` matches the name in `step` and the first `testCount` conditions in brackets. A position such
-// as [0] counts only the siblings that meet the preceding conditions.
+// Returns true if `node` matches the name and the first `testCount` conditions of `step`.
 bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
 {
     if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;

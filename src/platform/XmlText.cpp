@@ -39,6 +39,7 @@ std::string ToXmlUtf8(std::u16string_view text)
 
 void AppendEscaped(std::string& xml, std::string_view text, std::string_view attributeQuotes)
 {
+    // Parsers turn tabs and line breaks in attribute values into spaces, unless they are escaped.
     const std::string special = "&<>\r" + std::string(attributeQuotes) + (attributeQuotes.empty() ? "" : "\n\t");
     while (true) {
         const std::size_t plain = text.find_first_of(special);

@@ -4,16 +4,15 @@
 #include <utility>
 
 namespace {
-// Guards changes of a node's handleCount from 0 to 1 and back. Such a change also changes the parent's handleCount, and
-// both must change together.
+// Guards changes of a handleCount between 0 and 1, because the parent's handleCount must change at the same time.
 std::mutex s_handleCountMutex;
 
-// Deletes the tree in a loop, because recursion could overflow the stack on a deep tree. The nodes still to be deleted
-// are linked through `next`.
+// Deletes the tree in a loop, because recursion could overflow the stack.
 void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;
     while (root) {
+        // Insert the children and attributes into the list of nodes to delete, after `root`.
         if (root->firstChild) root->lastChild->next = std::exchange(root->next, root->firstChild);
         if (root->firstAttribute) root->lastAttribute->next = std::exchange(root->next, root->firstAttribute);
         delete std::exchange(root, root->next);

@@ -35,8 +35,7 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // Counts the XmlNode handles to this node, plus one for each child or attribute whose own handleCount is not 0. The
-    // tree is destroyed when the root's count drops to 0.
+    // Counts the XmlNode handles to this node, and the children and attributes that have a handleCount above 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
@@ -65,13 +64,12 @@ struct XmlNode::Node
     // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // Inserts a child or attribute in front of `before`, or at the end if `before` is null. `node` must not have a
-    // parent.
+    // `node` must not have a parent. If `before` is null, `node` becomes the last child or attribute.
     void Insert(Node* node, Node* before = nullptr);
 
-    // Removes the node from its parent. Hold a handle to the node before you call this, or the parent's handleCount
-    // becomes wrong and the node is never freed.
+    // Removes the node from its parent. The caller must hold a handle to the node, otherwise the parent's handleCount
+    // becomes wrong.
     void Unlink();
 
-    void UnlinkAndRelease(); // Like Unlink(), but destroys the node if there are no handles to it.
+    void UnlinkAndRelease(); // Like Unlink(), but needs no handle. Destroys a node without handles.
 };

@@ -137,8 +137,7 @@ void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view 
     m_xml += '"';
 }
 
-// An element that is written on its own would lose the namespaces that were declared further up. Declare those that
-// `element` and its descendants use.
+// The outer elements are not written, so declare their namespaces here if `element` or a descendant uses them.
 void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;
@@ -162,8 +161,7 @@ void XmlWriter::DeclareInheritedNamespaces(const Node& element)
     }
 }
 
-// Declares the namespace of `name`, unless this or an outer element has already done so. Nodes that were created by the
-// program or moved may lack the declaration.
+// Declares the namespace of `name` if necessary, for example after a node was moved.
 void XmlWriter::DeclareNamespaceIfMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;

@@ -52,7 +52,6 @@ bool AboutPage::event(QEvent* event)
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    // Let the button handle Enter, because the button ignores key repeats. Otherwise, a user who opens the page with
-    // Enter and holds the key down would close the page at once.
+    // The user may still be holding the Enter key that opened the page. The button ignores key repeats.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

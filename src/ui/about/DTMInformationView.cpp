@@ -49,8 +49,7 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // If the frame deletes the window without calling PrepareToRelease(), release the DTM, but not until the frame has
-    // finished deleting the window.
+    // The frame may delete the window without calling PrepareToRelease(). Release the DTM after the deletion.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });
@@ -95,7 +94,7 @@ HRESULT DTMInformationView::PrepareToRelease(VARIANT_BOOL* result)
 
 void DTMInformationView::ReleaseDtm()
 {
-    // Keep this object alive until the function ends: UnregisterActiveXControl() may release the last reference to it.
+    // UnregisterActiveXControl() may release the last reference to this object, so keep the object alive.
     const ComPtr<IUnknown> self(Identity());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = std::exchange(m_dtm, nullptr))

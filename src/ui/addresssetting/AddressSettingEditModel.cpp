@@ -36,8 +36,7 @@ void CAddressSettingEditModel::CreateUI()
     identification.SetInfoText(info.View());
 
     if (!GetDtm()) return; // The frame closed the window during one of the COM calls above.
-    // RegisterUI() must come last, because the DTM may fill the list of DTMs during this call, and the view must exist
-    // by then.
+    // Call RegisterUI() last, because the DTM may fill the list of DTMs during this call.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

@@ -8,8 +8,7 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Must be called before Init(). `control` is the COM object that owns this model. The DTM calls `control` to fill
-    // the list of DTMs.
+    // Must be called before Init(). `control` is the COM object that owns this model.
     void SetOwnerControl(IDispatch& control) { m_ownerControl = &control; }
 
     void CreateUI() override;
@@ -18,7 +17,7 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
-    // Called by the DTM to fill the list of DTMs. Do nothing if the window is closed.
+    // The DTM calls these functions to fill the list. They have no effect if the window is closed.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;
 
@@ -32,5 +31,5 @@ private:
     bool OnActionEvent(CActionEvent& event) override;
     CAddressSettingView* GetListView() const; // Returns null if the window is closed.
 
-    IDispatch* m_ownerControl = nullptr;
+    IDispatch* m_ownerControl = nullptr; // The DTM calls this COM object to fill the list of DTMs.
 };

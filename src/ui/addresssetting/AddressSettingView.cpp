@@ -129,8 +129,7 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    // Move the focus to the list. If the Change button kept it and was then disabled, the window would no longer react
-    // to the keyboard.
+    // If the Change button were disabled while it has the focus, the window would ignore the keyboard.
     m_list->setFocus();
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
@@ -152,9 +151,8 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     std::uint8_t result = NotChanged;
     if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
-    // The frame may have closed the window during ChangeDtmAddress(), and the DTM may have replaced all rows. Don't use
-    // the old row.
-    if (!GetUIController()) return;
+    if (!GetUIController()) return; // The frame closed the window during ChangeDtmAddress().
+    // The DTM may have replaced all rows during ChangeDtmAddress(), so find the row again.
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {
         row->sortKey = newAddress;
@@ -165,7 +163,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     }
     if (result == NoSuchDtm) {
         delete row;
-        // Qt selects the next row when a row is deleted. Clear the selection, or the user might change the wrong DTM.
+        // Clear the selection, because Qt has selected the next DTM and the user might change it by mistake.
         m_list->setCurrentItem(nullptr);
         dtm->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }

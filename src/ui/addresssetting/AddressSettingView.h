@@ -38,14 +38,13 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Provides access to the DTM. The view stores no reference to the DTM, because that would keep the DTM alive after
-    // the model's Shutdown().
+    // Always get the DTM from the model: a reference stored here would keep the DTM alive too long.
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
     // The DTM that was selected before the list was cleared. AddDtmRow() selects it again.
     Text m_identityToReselect;
     bool m_areDialogsAllowed;
-    // True while the DTM may communicate through the port. The user cannot change addresses during that time.
+    // True while the DTM may use the port. The user cannot change addresses during that time.
     bool m_isPortInUse = false;
 };

@@ -30,8 +30,7 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     m_error->setGeometry(DialogUnitsToPixels(11, 33, 163, 12));
     m_error->setAlignment(Qt::AlignTop);
 
-    // Allow only two digits. Don't use setMaxLength(2): it would also cut off the current address, for example from 126
-    // to 12.
+    // Allow only two digits. Don't use setMaxLength(2), which would shorten a current address such as 126.
     m_address->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,2}"), m_address));
     m_address->setAccessibleName(label->text());
     m_address->setText(QString::number(address));

@@ -16,8 +16,7 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true if the frame has called IDtm::SetCommunication. Don't change the multiplexer's address then, because
-    // the DTM may be connected.
+    // Returns true if the DTM may be connected. In that case, the multiplexer's address must not be changed.
     bool IsCommunicationSet() const;
 
 private:

@@ -71,8 +71,7 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Reads the address again, because another window may have changed it. If the user has selected an address but not
-// saved it, the selection stays.
+// Another window may have changed the address, so read the address again.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);
@@ -82,7 +81,7 @@ void CConfigurationView::showEvent(QShowEvent* event)
     if (!dtm || Failed(dtm->GetDTMShortAddress(&address, &isKnown)) || isKnown != VARIANT_TRUE) return;
     const bool hasChoice = m_addresses->currentText() != m_storedAddress;
     m_storedAddress = QString::number(address);
-    if (!hasChoice) m_addresses->setCurrentText(m_storedAddress);
+    if (!hasChoice) m_addresses->setCurrentText(m_storedAddress); // Keeps an unsaved selection.
     UpdateUnsavedIcon();
 }
 

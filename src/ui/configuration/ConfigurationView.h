@@ -25,8 +25,7 @@ private:
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();
 
-    // Provides access to the DTM. The view stores no reference to the DTM, because that would keep the DTM alive after
-    // the model's Shutdown().
+    // Always get the DTM from the model: a reference stored here would keep the DTM alive too long.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_unsavedIcon; // Visible while the selected address has not been saved.

@@ -26,7 +26,7 @@ public:
     void SetUIController(CUIController* controller) { m_controller = controller; }
     int GetHeight() const { return VerticalDialogUnitsToPixels(28); }
 
-    // Adds a button that sends a CActionEvent with `id` when clicked. Returns false if the id is already in use.
+    // Clicking the button sends a CActionEvent with `id`. Returns false if the id is already in use.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
     // Like AddButton(), but the button has the height of `rect` and is at least as wide as `rect`.

@@ -1,5 +1,4 @@
-// The state of a DTM, read from a DTMInfo document (XML). In a notification, only the members that have changed are
-// set.
+// The state of a DTM, read from a DTMInfo document (XML). Notifications contain only the values that have changed.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -22,8 +21,7 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
 
-    // True if the DTM may communicate with its device at any time, so the user must not change device addresses.
-    // Returns nullopt if `connectionState` is empty.
+    // Returns true if the DTM may communicate at any time, or nullopt if `connectionState` is empty.
     std::optional<bool> IsCommunicationSet() const;
 
     bool operator==(const DtmInfo&) const = default;

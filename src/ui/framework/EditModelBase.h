@@ -1,5 +1,4 @@
-// The base class for the logic of a user interface. An edit model creates the views and handles events from the user
-// and the DTM.
+// The base class for the logic of a user interface. Creates the views and handles events.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -25,13 +24,12 @@ public:
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
-    // Overrides must call CEditModelBase::Shutdown(), which releases the DTM. Shutdown() may be called before or during
-    // CreateUI().
+    // Releases the DTM. Overrides must call CEditModelBase::Shutdown(). May be called before or during CreateUI().
     virtual void Shutdown();
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }
     virtual void OnHelp(int viewId, int helpContextId);
 
-    // `functionCall` is an XML document. It contains the id of the DTM function that the user interface was opened for.
+    // `functionCall` is an XML document with the id of the DTM function that opened this user interface.
     virtual void SetFunctionCall(std::u16string_view functionCall) { m_functionCall = functionCall; }
 
     virtual void SetUserLevel(std::u16string_view level) { m_userLevel = level; }
@@ -39,8 +37,7 @@ public:
     // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
-    // Overrides can return false to keep the window open. The frame application may still close it without calling this
-    // function.
+    // Return false to keep the window open. The frame application may also close the window without asking.
     virtual bool CanClose() { return true; }
     virtual void OnViewStateChanged(int viewId);
 
@@ -58,8 +55,7 @@ protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
 
-    // Null if the control is not connected to a DTM. The frame application can close the window during any COM call or
-    // dialog, so check for null again afterwards.
+    // Null before Init() and after Shutdown(). The window may be closed during any COM call or dialog.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; }
 
     // Null while the control is not connected to a DTM, or if the DTM does not implement IDTMBaseServices.
@@ -70,21 +66,19 @@ protected:
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Takes ownership of the view. If the id is already in use or the window is closed, deletes the view and returns
-    // false.
+    // Returns false and deletes the view if the id is already in use or the window is closed.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns the text in the user's language, or "##" followed by the key if the DTM has no such text. Throws ComError
-    // if the DTM reports an error.
+    // Returns "##" and the key if the text does not exist. Throws ComError if the DTM reports an error.
     Text GetTranslatedText(std::u16string_view key) const;
 
-    // Returns a property of the DTM, such as "Manufacturer", or an empty string if the DTM does not have it.
+    // Returns a DTM property such as "Manufacturer", or an empty string if the property does not exist.
     Text GetDtmProperty(std::u16string_view propertyName) const;
 
     // Shows the manufacturer, the device picture and the company logo of the DTM in the header of the window.
     void ShowIdentification() const;
 
-    void RequestClose() const;           // Asks the frame application to close the user interface. It may refuse.
+    void RequestClose() const;           // Asks the frame application to close the window. The frame may refuse.
     std::uint32_t GetFunctionId() const; // The id of the DTM function that opened this user interface, or 0 if unknown.
 
 private:

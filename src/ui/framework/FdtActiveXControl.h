@@ -9,8 +9,7 @@
 
 #include <QApplication>
 
-// `Model` is the class of the edit model. `Interfaces` are the additional COM interfaces that the derived class
-// implements.
+// `Model` is the edit model's class. `Interfaces` are the additional COM interfaces of the derived class.
 template <typename Model, typename... Interfaces>
 class FdtActiveXControl : public ComObject<Interfaces..., IUpdateUI, IDtmActiveXControl, IControlWindow>
 {

@@ -18,8 +18,7 @@
 
 #include <algorithm>
 
-// The content of the window. This class must not use the CFdtActiveXImpl: if a click closes the window, the
-// CFdtActiveXImpl may be deleted before this widget.
+// The content of the window. Must not use the CFdtActiveXImpl, which may be deleted before this widget.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -112,14 +111,13 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Do nothing if a control in the view already has the focus. isVisible() excludes the navigation tree, which is
-    // hidden but may still have the focus.
+    // The view may already have the focus. isVisible() excludes the hidden navigation tree.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
 }
 
-// The widget that the frame application embeds in its own window. The frame application may delete it at any time.
+// Embedded in a window of the frame application, which may delete this widget at any time.
 class CFdtActiveXImpl::Window final : public QWidget
 {
 public:
@@ -131,7 +129,7 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Accept the Enter key, so that it does not press the default button of a dialog that contains this window.
+    // Accept the Enter key, otherwise the key would press the default button of the surrounding dialog.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -173,14 +171,13 @@ try {
     return ResultOfCurrentException();
 }
 
-// Called when the frame application deletes the window. This can happen without a call to PrepareToRelease(), and while
-// a dialog is open.
+// The frame application can delete the window at any time, even without calling PrepareToRelease().
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // Do not release the DTM yet. ReleaseDtm() may call the frame application, which is still deleting the window.
+    // ReleaseDtm() may call the frame application, which is still deleting the window. So release the DTM later.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -195,15 +192,13 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before registering. If the registration fails, ReleaseDtm() calls the edit
-            // model's Shutdown(), which must not happen before Init().
+            // If the registration fails, ReleaseDtm() shuts down the edit model. So initialize the edit model first.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If m_isRegistering is false, the control was closed during the registration, and ReleaseDtm() has postponed
-        // its work until now.
+        // If the control was closed during the registration, ReleaseDtm() has done nothing yet, so call it again.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -252,7 +247,7 @@ void CFdtActiveXImpl::StartUserInterface()
     if (m_content) m_content->SetInitialFocus();
 }
 
-// Shows the DTM's name and state, and applies the current user level. If the DTM returns an error, nothing changes.
+// Shows the DTM's name and state, and applies the user level. Changes nothing if the DTM returns an error.
 void CFdtActiveXImpl::ReadDtmInfo()
 try {
     Bstr text;
@@ -262,8 +257,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status bar first: TranslateName() calls the DTM, which may close the window, and GetStatusArea() would
-    // then return null. The DeletionGuard in Init() keeps the status bar alive.
+    // The window may be closed during TranslateName(), so get the status bar first. The DeletionGuard in Init() keeps
+    // the status bar alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));
@@ -289,11 +284,10 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
     return S_OK;
 }
 
-// Shuts down the edit model and unregisters the control from the DTM. A failure in one step does not stop the next one.
+// Shuts down the edit model and unregisters the control from the DTM. Continues after errors.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init() is still registering the control, only clear the flag. Init() then calls ReleaseDtm() again after the
-    // registration.
+    // If Init() is still registering the control, Init() calls ReleaseDtm() again after the registration.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until this function returns, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
@@ -331,19 +325,17 @@ try {
     return E_FAIL;
 }
 
-// Handles the next queued notification. The others are handled later, one at a time, in the message loop of this
-// thread.
+// Handles one queued notification. The message loop handles the others later, one at a time.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
     // Do nothing while the controller is handling an event. The controller schedules this function again afterwards.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();
-    // Schedule the next notification first. UpdateUI() may open a dialog, and the other notifications must not wait
-    // until the user closes it.
+    // UpdateUI() may open a dialog, so schedule the next notification first.
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.notificationCode, update.notificationText);
-    } catch (...) { // Ignore the error. OnUpdateUI() has already returned S_OK, so there is no caller to report it to.
+    } catch (...) { // Ignore the error, because OnUpdateUI() has already returned S_OK.
     }
 }
