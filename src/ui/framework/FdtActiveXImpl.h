@@ -1,5 +1,4 @@
-// The common implementation of all DTM user interfaces. It creates the window, registers with the DTM and passes
-// notifications from the DTM to the CUIController.
+// The common implementation of all DTM user interfaces. Creates the window and connects it to the DTM.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -25,8 +24,7 @@ public:
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If `on` is true, notifications from the DTM are queued while a user-interface event is being handled. If `on` is
-    // false, they are always handled immediately.
+    // If `on` is true, notifications from the DTM wait while a user-interface event is being handled.
     void EnableUpdateQueue(bool on) { m_queuesUpdatesDuringEvents = on; }
 
     // These functions implement the COM interfaces IControlWindow, IDtmActiveXControl and IUpdateUI.
@@ -60,8 +58,7 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while RegisterWithDtm() is running. If the control is closed during that time, ReleaseDtm() only clears this
-    // flag, and Init() releases the DTM afterwards.
+    // True while RegisterWithDtm() is running, unless the control has been closed in the meantime.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 

@@ -42,8 +42,7 @@ void CFdtSplitterWindow::SetSplitterPosition(int pixels)
 
 void CFdtSplitterWindow::HideNavigation(bool hide)
 {
-    // If the navigation tree has the focus, move the focus to the view before hiding the tree. Otherwise, Qt would
-    // focus the first field in the view and scroll to that field.
+    // Focus the view before hiding the tree, otherwise Qt would scroll the view to its first field.
     if (hide && m_shownView && window()->focusWidget() == widget(0)) m_shownView->setFocus();
     widget(0)->setHidden(hide && count() > 1);
 }

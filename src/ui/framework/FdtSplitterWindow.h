@@ -1,4 +1,4 @@
-// Shows the navigation tree on the left and the current view on the right, with a movable bar between them.
+// A splitter with the navigation tree on the left and the current view on the right.
 #pragma once
 
 #include <QPointer>

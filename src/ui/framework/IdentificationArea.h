@@ -1,4 +1,4 @@
-// The header of a user interface. It shows a picture of the device, three lines of text and the manufacturer's logo.
+// The header of a user interface: a picture of the device, three lines of text and a logo.
 #pragma once
 
 #include "platform/Text.h"

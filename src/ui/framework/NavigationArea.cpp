@@ -43,8 +43,7 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// Sets the entry's state to the worst state of its own view and all views below it, and returns that state. A higher
-// CFdtControlBase::State is worse.
+// Updates the states and icons of the entry and all entries below it. Returns the entry's state.
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

@@ -25,22 +25,19 @@ public:
     void ExpandAll();
     void CollapseAll();
 
-    // Shows or hides the icons of the entries. An icon shows the worst state of the entry's view and of all views below
-    // it.
+    // Shows or hides the state icon of each entry.
     void ShowIcons(bool on);
 
-    // Call this when the state of a view has changed, to update the icons. The state is read from the view, so
-    // `unusedState` is ignored.
+    // Call this after the state of a view has changed. `unusedState` is ignored.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
-    // Returns the worst state of all entries, or 0 if there are no entries. The states are not updated while the icons
-    // are hidden, so call RefreshIcons() first in that case.
+    // Returns the worst state of all entries. Call RefreshIcons() first if the icons are hidden.
     int GetMaxState() const;
 
-    // Adds an entry below `parent`, or at the top level if `parent` is null. The new entry follows the entry `after`,
-    // or becomes the last one if `after` is null.
-    NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
-                              NavigationEntry* after = nullptr);
+    NavigationEntry* AddEntry(int viewId, std::u16string_view label,
+                              NavigationEntry* parent = nullptr, // Null for a top-level entry.
+                              NavigationEntry* after = nullptr); // Null to append the entry.
+
     bool RemoveEntry(NavigationEntry* entry); // Returns false if the entry has child entries.
     void RemoveChildEntries(NavigationEntry* entry);
     void RemoveAllEntries();
@@ -52,7 +49,7 @@ public:
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Selects the view's entry in the tree, which also shows the view. Returns false if the view has no entry.
+    // Selects the view's entry, which also shows the view. Returns false if the view has no entry.
     bool SelectEntry(int viewId);
     void SelectFirstEntry(); // Also shows the view of the first entry.
 

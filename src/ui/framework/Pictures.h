@@ -2,8 +2,7 @@
 
 #include <QPixmap>
 
-// Scales the picture down if it is taller than `maxHeight`. Uses `pixelRatio`, the screen's device pixel ratio, to keep
-// the picture sharp on high-resolution screens.
+// Scales the picture down if it is taller than `maxHeight`. `pixelRatio` is the screen's device pixel ratio.
 inline QPixmap ScaledDownToHeight(const QPixmap& picture, int maxHeight, double pixelRatio)
 {
     if (picture.height() <= maxHeight) return picture;

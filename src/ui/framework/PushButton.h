@@ -1,4 +1,4 @@
-// A button that can be pressed with Enter when it has the focus, but never becomes the default button of a dialog.
+// A button that the Enter key presses only while the button has the focus.
 #pragma once
 
 #include <QKeyEvent>
@@ -13,7 +13,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override
     {
         if (!IsEnterKey(*event)) return QPushButton::keyPressEvent(event);
-        // If the user is still holding down Enter when a new page opens, do not press a button on that page.
+        // The user may still be holding down Enter from the previous page, so ignore repeated key presses.
         if (!IsAutoRepeat(*event)) click();
     }
     void keyReleaseEvent(QKeyEvent* event) override
@@ -28,8 +28,7 @@ private:
         return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     }
 
-    // While a key is held down, X11 keeps sending release and press events with the same timestamp. Compare the
-    // timestamps too, because Qt does not always mark these events as auto-repeat.
+    // On X11, Qt does not always detect auto-repeat. Repeated presses have the same timestamp as the preceding release.
     bool IsAutoRepeat(const QKeyEvent& event) const
     {
         return event.isAutoRepeat() || (m_lastEnterReleaseTime > 0 && event.timestamp() == m_lastEnterReleaseTime);

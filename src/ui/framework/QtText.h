@@ -23,11 +23,10 @@ inline void SetToolTip(QWidget& widget, std::u16string_view text)
     widget.setAccessibleDescription(ToQt(text));
 }
 
-// Escapes "&" in the text of a button, check box or tab, because Qt uses this character for keyboard shortcuts.
+// Escapes "&", which Qt uses for keyboard shortcuts in the texts of buttons and tabs.
 inline QString EscapeButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
-// Sets the font size for which the layouts were designed. Only call this for the outermost widget, because child
-// widgets inherit the size.
+// Sets the font size for which the layouts were designed. Child widgets inherit the size.
 inline void SetDefaultFontSize(QWidget& widget)
 {
     QFont font = widget.font();

@@ -16,13 +16,12 @@ struct IconCache
 };
 IconCache& GetIconCache()
 {
-    // Never destroy the cache. At exit, the QApplication may already be gone, and Qt cannot delete icons without it.
+    // Never destroy the cache, because icons cannot be deleted after the QApplication has been destroyed.
     static IconCache& cache = *new IconCache;
     return cache;
 }
 
-// Loads each icon file only once. Qt caches the pixels of every QIcon, so loading the same file again would use more
-// memory each time.
+// Loads each icon file only once. Qt would cache the pixels of every copy.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

@@ -18,14 +18,13 @@ public:
         Actions = 2
     };
 
-    // Sets the widget at position `slot` (0 to 4) of the Tab order. Positions 3 and 4 are for additional widgets.
-    // Returns false if the position is invalid.
+    // Sets the widget at position `slot` (0 to 4) of the Tab order. Returns false for other positions.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 
-    // Moves the focus to the next or previous widget that accepts the Tab key. Returns false if there is none.
+    // Moves the focus to the next or previous widget. Returns false if no widget accepts the Tab key.
     bool MoveFocus(bool forward) const;
 
 private:
-    std::array<QPointer<QWidget>, 5> m_areas;
+    std::array<QPointer<QWidget>, 5> m_areas; // The last two are for additional widgets.
 };

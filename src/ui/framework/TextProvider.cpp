@@ -43,7 +43,7 @@ constexpr const char16_t* c_defaultTexts[] = {
 };
 static_assert(std::size(c_defaultTexts) == 31);
 
-// The string that a DTM returns if it has no text for `key`.
+// DTMs return this string if they have no text for `key`.
 Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
 
 } // namespace

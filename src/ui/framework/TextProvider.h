@@ -1,4 +1,4 @@
-// Gets the texts of a user interface from the DTM, in the user's language. Each text is identified by a key.
+// Gets the texts of a user interface from the DTM, in the user's language.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"

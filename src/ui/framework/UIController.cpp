@@ -55,7 +55,7 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Ignores exceptions from edit models and views. If they reached Qt, they could terminate the frame application.
+// Ignores exceptions from edit models and views, which could otherwise terminate the frame application.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
 try {
@@ -65,8 +65,7 @@ try {
 
 void HideAndDetach(QWidget& widget)
 {
-    // Block all signals before hiding the widget. Otherwise, a text field that loses the focus would send its text to
-    // the edit model.
+    // Block all signals first, otherwise a focused text field would send its text when it is hidden.
     widget.blockSignals(true);
     for (QObject* part : widget.findChildren<QObject*>())
         part->blockSignals(true);
@@ -104,8 +103,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // An event handler of this widget may still be running, so the widget is deleted later, when the last DeletionGuard
-    // is destroyed.
+    // An event handler of the widget may still be running, so delete the widget later.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -120,12 +118,10 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // Qt deletes the dialog together with its parent, m_windowContent. `guard` prevents this while the dialog is open,
-    // even if the frame application closes the window.
+    // If the window is closed while the dialog is open, `guard` prevents Qt from deleting the dialog.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // On some desktops, the user can bring the blocked window to the front by clicking it. Return to the dialog in that
-    // case.
+    // Some desktops activate the blocked window if the user clicks it, so activate the dialog again.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
         const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
         if (isBlockedWindow && dialog.isVisible()) dialog.activateWindow();
@@ -181,8 +177,7 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // Hiding the old view sends any unfinished text input to the edit model, which may then remove or replace the new
-    // view. Stop in that case.
+    // The edit model may have removed the new view in response to an event from the old view.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;
@@ -240,8 +235,7 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // Without a DeletionGuard, delete the widget immediately. deleteLater() needs an event loop, and there is none when
-    // the program exits.
+    // At program exit, deleteLater() has no effect. So delete the widget immediately unless a DeletionGuard exists.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else

@@ -1,5 +1,4 @@
-// Connects the views of a DTM's user interface to the DTM and to the edit model, which contains the logic of the user
-// interface. All functions must be called on the user-interface thread.
+// Connects the views of a user interface to the DTM and to the edit model, which contains the logic.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -29,11 +28,11 @@ class CValidatorFactory;
 class IApplicationView;
 class QDialog;
 
+// All functions must be called on the user-interface thread.
 class CUIController
 {
 public:
-    // While a DeletionGuard exists, the control (a COM object) and the parts of its window are not deleted, even if the
-    // frame application closes the window.
+    // Keeps the control and its widgets alive while a DeletionGuard exists, even if the window is closed.
     class DeletionGuard
     {
     public:
@@ -45,8 +44,7 @@ public:
     private:
         friend class CUIController;
 
-        // The constructor increments `*nestingDepth`, and the destructor decrements it. `nestingDepth` is
-        // &m_eventDepth, &m_activationDepth or null.
+        // Increments `*nestingDepth` until the guard is destroyed. `nestingDepth` may be null.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -69,53 +67,44 @@ public:
 
     // Events
 
-    // Sends the event to the edit model and returns true if the edit model handled it. If the edit model throws an
-    // exception, the exception's message becomes the error text of the event.
+    // Sends the event to the edit model. Returns true if the edit model handled the event.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
-    // Returns true while an event is being handled or a view is being activated. Notifications from the DTM must wait
-    // until this is over.
+    // True while notifications from the DTM must wait for an event or a view activation to finish.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
-    // Returns false if the user is working in another part of the frame application. Do not move the focus in that
-    // case.
+    // Returns false if the user is working in another part of the frame application.
     bool MayTakeFocus() const;
 
-    // Hides the widget now and deletes it when the last DeletionGuard is destroyed, because an event handler of the
-    // widget may still be running.
+    // Hides the widget now, but deletes it later. An event handler of the widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog and returns its result, or 0 if the window was closed while the dialog was open. Callers that
-    // use a view after this call need a DeletionGuard, because closing the window deletes the views.
-    int RunModal(QDialog& dialog);
+    // Shows the dialog. Create a DeletionGuard first if you still need a view after this call.
+    int RunModal(QDialog& dialog); // Returns 0 if the window was closed.
 
     // Views
 
-    // Returns false if the id is already in use or the window is closed. The controller owns the view only if this
-    // returns true.
-    bool AddView(int id, IApplicationView* view);
-    IApplicationView* GetView(int id) const; // Returns null if no view has this id.
+    // Returns false if the id is already in use or the window is closed.
+    bool AddView(int id, IApplicationView* view); // Takes ownership only on success.
+    IApplicationView* GetView(int id) const;      // Returns null if no view has this id.
 
-    // Shows the view. If no view has this id, first sends a CViewRequestEvent, so that the edit model can add one.
+    // Shows the view. If the view does not exist yet, asks the edit model to create it.
     void ActivateView(int id);
     int GetActiveViewId() const { return m_activeViewId; } // The view that was shown last, or -1 if there is none.
     void UpdateView(int id, std::u16string_view controlData);
     void SetViewState(int id, int state); // Called by a view when its state changes.
     void RemoveView(int id);
     void RemoveAllViews();
-    void DestroyView(IApplicationView* view); // Deletes a view that AddView rejected.
+    void DestroyView(IApplicationView* view); // Deletes a view that AddView() rejected.
 
-    // Called when the frame application deletes the window. Closes all dialogs, deletes the views and the other parts
-    // of the window, and stops sending events to the edit model.
+    // Called when the frame application deletes the window. Closes all dialogs and deletes all views.
     void CloseAllViews();
 
-    // Creates the navigation entries and views from `layout`, an XML document. Throws an exception if it contains an
-    // invalid number.
+    // Creates the navigation entries and views from an XML document. Throws an exception if a number is invalid.
     void LoadLayout(std::u16string_view layout);
 
-    // These functions return null if the window is closed. The frame application can close the window during any COM
-    // call, so create a DeletionGuard first if you need the pointer after the call.
+    // These functions return null if the window is closed. A DeletionGuard keeps the pointers valid during COM calls.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }
@@ -126,8 +115,7 @@ public:
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
 
-    // The initial width of the navigation tree. If the ratio is not 0, the ratio is used instead of the width in
-    // pixels.
+    // The initial width of the navigation tree. A ratio other than 0 overrides the width in pixels.
     void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }  // -1 means half of the window.
     void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; } // A fraction of the window width.
     int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
@@ -137,8 +125,7 @@ public:
 
     // True if the edit model lets the user change values, or if there is no edit model.
     bool IsEditable() const;
-    // True if this window has locked the data set for editing. Without this lock, IsEditable() of the edit model must
-    // return false.
+    // True if this window has locked the data set. Without this lock, the user must not edit values.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
@@ -149,8 +136,7 @@ public:
     const Text& GetUserLevel() const { return m_userLevel; }
     void SetUserLevel(std::u16string_view level);
 
-    // Makes the controls in all views editable or read-only. Call this whenever the result of IsEditable() may have
-    // changed.
+    // Makes all controls editable or read-only. Call this when the result of IsEditable() may have changed.
     void UpdateControlStates();
 
     void OnHelp(int viewId, int helpContextId);
@@ -205,12 +191,12 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // The number of FireEvent() and ActivateView() calls in progress. Notifications from the DTM wait until no such
-    // call is in progress, because a notification could change the views.
+    // The numbers of FireEvent() and ActivateView() calls in progress. Notifications must wait, because they could
+    // change the views.
     int m_eventDepth = 0;
     int m_activationDepth = 0;
 
-    int m_guardCount = 0; // The number of existing DeletionGuards. Widgets are only deleted when it is 0.
+    int m_guardCount = 0; // The number of DeletionGuards. No widget is deleted while a guard exists.
     std::vector<QPointer<QWidget>> m_widgetsToDelete;
     std::vector<QDialog*> m_openDialogs; // The last one is on top.
 };

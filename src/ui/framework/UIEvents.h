@@ -1,5 +1,4 @@
-// The events that controls, toolbars and other parts of the window send to the edit model. Don't keep a pointer to an
-// event: it is destroyed after CUIController::FireEvent().
+// The events that the parts of a window send to the edit model.
 #pragma once
 
 #include "platform/Text.h"
@@ -7,6 +6,7 @@
 
 class IUIEventCallback;
 
+// Do not keep a pointer to an event. Events are destroyed after CUIController::FireEvent().
 class CUIEventBase
 {
 public:
@@ -43,13 +43,13 @@ private:
     Text m_errorText;
 };
 
-// The base class for events from the controls in a view. GetTag() returns the id of the control's parameter or command.
+// The base class for events from the controls in a view.
 class CControlEvent : public CUIEventBase
 {
 public:
     int GetViewId() const { return m_viewId; }
     int GetControlId() const { return m_controlId; }
-    const Text& GetTag() const { return m_tag; }
+    const Text& GetTag() const { return m_tag; } // The id of the parameter or command.
 
 protected:
     CControlEvent(Type type, int viewId, int controlId, std::u16string_view tag)
@@ -86,7 +86,7 @@ private:
     const bool m_isValid;
 };
 
-// The user clicked a button in a view. The tag of the event identifies the command.
+// The user clicked a button in a view. GetTag() returns the id of the command.
 class CCommandEvent final : public CControlEvent
 {
 public:
@@ -172,7 +172,7 @@ private:
     const CChoice m_choice;
 };
 
-// The user checked or unchecked a box in a group of check boxes. The value has one bit for each box in the group.
+// The user clicked a check box of a bit field. GetValue() returns the new value of all bits.
 class CBitEnumSetEvent final : public CControlEvent
 {
 public:

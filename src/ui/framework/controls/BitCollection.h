@@ -11,7 +11,7 @@
 struct CBit
 {
     Text label;
-    // The number of the bit, from 0 (the lowest) to 31. Any other number means that the check box has no bit.
+    // The index of the bit, from 0 (lowest) to 31. For any other index, GetMask() returns 0.
     std::int32_t bit = -1;
 
     std::uint32_t GetMask() const { return bit >= 0 && bit < 32 ? 1u << bit : 0; }

@@ -17,12 +17,12 @@ public:
     int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
-    // Selects the choice at `index`. -1 clears the selection, and an index that is too large has no effect.
+    // Selects a choice, or clears the selection if `index` is -1. Does nothing if `index` is too large.
     void SelectIndex(int index);
 
-    // Selects the first choice with this tag and returns its index, or clears the selection and returns -1.
+    // Selects the first choice with this tag. If there is none, clears the selection and returns -1.
     int SelectByTag(std::u16string_view tag);
-    // Like SelectByTag(), but if no choice has this tag, the selection stays as it is and -1 is returned.
+    // Like SelectByTag(), but keeps the old selection if no choice has this tag.
     int TrySelectByTag(std::u16string_view tag);
 
     // Returns true if both collections have the same choices in the same order. The selected choice does not matter.

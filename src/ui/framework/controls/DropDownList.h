@@ -1,4 +1,4 @@
-// A drop-down list that ignores the mouse wheel, so that scrolling the page does not change its value by accident.
+// A drop-down list that ignores the mouse wheel, so that scrolling the page does not change the value.
 #pragma once
 
 #include <QApplication>
@@ -13,7 +13,7 @@ public:
     {
         setStyle(new PopupStyle(*this));
         setMaxVisibleItems(maxVisibleEntries);
-        // Do not let the mouse wheel move the focus to this control while the user scrolls the page.
+        // Do not focus this control when the user scrolls the page with the mouse wheel.
         setFocusPolicy(Qt::StrongFocus);
     }
 
@@ -25,8 +25,7 @@ public:
     }
 
 private:
-    // Some styles ignore setMaxVisibleItems(). This class wraps the application's style and makes setMaxVisibleItems()
-    // work.
+    // Makes setMaxVisibleItems() work in styles that would otherwise ignore the limit.
     class PopupStyle final : public QProxyStyle
     {
     public:

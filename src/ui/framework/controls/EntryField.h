@@ -1,4 +1,4 @@
-// The text field of a control. Emits editingFinished when the user presses Enter or moves the focus to another control.
+// The text field of a control. Emits editingFinished when the user presses Enter or leaves the control.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -17,19 +17,18 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Do not accept dropped text, because it might never be sent. The field sends its text when it loses the focus,
-        // but dropping text does not give it the focus.
+        // Dropping text does not focus the field, so the dropped text might never be sent.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or should get the focus back when its window is enabled again.
+    // Returns true if the control has the focus, or gets the focus back when its window is enabled.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
-    // Returns true while the user is typing. During this time, new values from the device must not replace the text.
+    // True while the user is typing. New values from the device must not replace the text.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // Locked fields are transparent, so that they do not look like fields that the user can edit.
+    // Locks or unlocks the field. A locked field is transparent, so that it does not look editable.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
@@ -39,8 +38,7 @@ public:
     }
 
 protected:
-    // Restores the cursor position from before the field lost the focus. If all the text was selected at that time,
-    // selects all the text again.
+    // Restores the cursor position. If all the text was selected before, selects all of it again.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
@@ -52,8 +50,7 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // When a field loses the focus, Qt clears the selection, but not if the reason is ActiveWindowFocusReason. Use
-        // this reason if the field will get the focus back.
+        // If the focus will come back, use a reason that makes Qt keep the selection.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
@@ -61,23 +58,20 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Returns the focus to the field when its window has been disabled and is enabled again. Qt does not do this.
+    // Returns the focus to the field when the window is enabled again, which Qt does not do.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // If the field is disabled while another window is active, Qt does not call focusOutEvent(), so set
-        // m_awaitsFocus here.
+        // Qt does not call focusOutEvent() if the field is disabled while another window is active.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // The frame application may restore the focus itself after enabling the window. Let it do so before checking
-        // whether the user has left the field.
+        // The frame application may restore the focus after enabling the window, so check the focus later.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 
 private:
-    // Emits editingFinished if the user has moved to another control. Switching to another window or opening a menu
-    // does not count.
+    // Emits editingFinished if the user has moved to another control in the same window.
     void FinishEditingIfFocusLeft()
     {
         if (m_control.ContainsFocusWidget()) return;
@@ -85,7 +79,7 @@ private:
         setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
     }
-    // Removes control characters at the end of pasted text, such as line breaks, and replaces all others with spaces.
+    // Replaces line breaks and other control characters in pasted text with spaces, or removes them at the end.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
@@ -99,11 +93,9 @@ private:
 
     CFdtControlBase& m_control;
     bool m_awaitsFocus = false; // True if the field lost the focus because its window was disabled.
-    // True if all the text was selected when the field lost the focus. It is then selected again when the focus
-    // returns.
+    // True if all the text was selected when the field lost the focus.
     bool m_selectsAllOnFocus = false;
 
-    // Where the cursor was when the field lost the focus, counted from the end of the text. If the cursor was at the
-    // end, it stays there when a longer value arrives from the device.
+    // The cursor position when the field lost the focus, counted from the end because the text may change.
     std::optional<int> m_charactersAfterCursor;
 };
