@@ -1,5 +1,4 @@
-// A group of check boxes for a bit field, with one check box for each bit. The layout description contains bit numbers,
-// not masks.
+// A group of check boxes for a bit field, with one check box for each bit.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"

@@ -24,10 +24,10 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// Returns false until the value has been read. A click writes all bits, so it would clear the bits that are still
-// unknown. Values that cannot be read are editable at once.
+// A click writes all bits, so lock the check boxes until the current bits are known.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
+    // If the bits cannot be read, do not wait for them.
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();
 }
 

@@ -1,4 +1,4 @@
-// A group of check boxes for a bit field. The layout description defines which bits belong to each check box.
+// A group of check boxes for a bit field. A check box can stand for several bits.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
@@ -24,7 +24,7 @@ public:
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    // Returns false if the check box for this mask must stay locked.
+    // If this function returns false for a mask, the check box for the mask is always locked.
     virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The extra space, in pixels, on each side of a label that is too long for the default button width.
+// The space on each side of a long label, in pixels.
 static constexpr int c_margin = 6;
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)

@@ -1,4 +1,4 @@
-// A button that runs a command. Clicking it sends a CCommandEvent with the button's tag, which identifies the command.
+// A button that sends a CCommandEvent. The button's tag identifies the command.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -44,8 +44,7 @@ private:
                              QPalette::Text);
     }
 
-    // Typing letters searches for a choice. QComboBox would send a choice after every letter; this list waits until the
-    // search has ended.
+    // Typing letters searches the list. The best match is sent when the search ends, not after each letter.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_searchText.isEmpty();
@@ -53,7 +52,7 @@ private:
         if (IsPrintableKey(*event) && !opensList) return SearchFor(m_searchText + event->text());
         if (isSearching && event->key() == Qt::Key_Backspace) return SearchFor(m_searchText.chopped(1));
         if (isSearching && event->key() == Qt::Key_Escape) return SearchFor({});
-        // Any other key ends the search, unless it produces no text, like Shift.
+        // Any other key ends the search, except for keys without text, such as Shift.
         if (!event->text().isEmpty()) FinishSearch();
         QComboBox::keyPressEvent(event);
     }
@@ -66,18 +65,17 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // End the search if the user pauses. Qt's interval is too short for slow typists, so triple it.
+        // Qt's timeout between two letters is too short for slow typists, so triple it.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with these letters. The last letter starts a new search if the letters before it are a
-        // complete choice, or if the user is repeating one letter.
+        // No choice starts with all these letters, so the last letter may start a new search.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
+        // Pressing the same letter again searches for the next match.
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If there is still no match, the user has probably mistyped. Keep all the letters, so that Backspace removes
-        // only the last one.
+        // If nothing matches, keep all the letters, so that Backspace can undo a typing error.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -136,8 +134,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user is searching the list, it shows the best match. Do not replace that with the new value until the
-    // search has ended.
+    // During a search, m_list shows the best match, so do not show the new value yet.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);
@@ -155,11 +152,11 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Sends the selected choice to the edit model, which handles the user's input. An unchanged choice is sent again only
-// if the control shows an error.
+// Sends the selected choice to the edit model, which handles the user's input.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.
+    // An unchanged choice is sent again only if the control shows an error.
     if (index == m_choices.GetSelectedIndex() && !HasSemanticError()) return;
     m_choices.SetSelectedIndex(index);
     CComboBoxSetEvent event(GetViewId(), GetControlId(), GetTag(), m_choices.GetChoice(index), index);

@@ -1,5 +1,4 @@
-// A control with a drop-down list. The user sees the captions of the choices, and the control sends the tag of the
-// selected choice.
+// A drop-down list. The user sees captions, and the control sends the tag of the selected choice.
 #pragma once
 
 #include "ui/framework/controls/ChoiceCollection.h"
@@ -23,8 +22,7 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // The choice selected here is the value that was last read from the device or sent by this control. m_list may show
-    // another choice while the user is searching.
+    // The selected choice is the last value read or sent, even while m_list shows a search result.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

@@ -32,8 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_keepLockedTimer.setSingleShot(true);
     connect(&m_keepLockedTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // While the input widget was disabled, Qt may have given the focus to this widget instead. Return the focus to
-        // the input widget.
+        // While the input widget was disabled, Qt may have moved the focus here, so move the focus back.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -59,7 +58,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Without a buddy, screen readers on Linux do not read out the label of a drop-down list, only its value.
+    // Without a buddy, screen readers on Linux do not read out the label of a drop-down list.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_gapBeforeInput, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
@@ -69,8 +68,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the first line of the label with the text in the input widget. If the label has too many lines for that,
-    // start it higher up.
+    // Align the first line of the label with the text in the input widget. Long labels start higher.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -94,7 +92,7 @@ void CFdtControlBase::ResizeInput(QSize size)
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    // QLabel treats "&" as the mark of a shortcut key and does not show it. Double it to show a real "&".
+    // QLabel shows "&&" as "&", but hides a single "&".
     m_label->setText(ToQt(text).replace('&', "&&"));
     UpdateAccessibleName();
     UpdateRowGeometry();
@@ -112,8 +110,7 @@ void CFdtControlBase::UpdateAccessibleName()
     const QString name =
         (m_label->text().replace("&&", "&") + " " + (m_unitLabel ? m_unitLabel->text() : QString())).trimmed();
     m_input->setAccessibleName(name);
-    // An IP address control has four text fields. Screen readers read out only the name of the focused field, so set
-    // the name for each field.
+    // An IP address control has four text fields, and screen readers need a name for each field.
     for (QLineEdit* part : m_input->findChildren<QLineEdit*>())
         part->setAccessibleName(name);
 }
@@ -138,8 +135,7 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// Keeps a locked field locked until one second after the last key. If it were unlocked in the middle of a word, the
-// field would receive only the end of the word.
+// Keeps a locked field locked while the user is typing. Otherwise, the field might receive half a word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
@@ -254,8 +250,7 @@ void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 void CFdtControlBase::SendValueEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // FireEvent() may close the user interface, and with it this control. The guard keeps the control alive until this
-    // function returns.
+    // FireEvent() may close the user interface. The guard keeps this control alive until SendValueEvent() returns.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {

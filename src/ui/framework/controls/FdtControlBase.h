@@ -1,4 +1,4 @@
-// The base class of all controls. Most controls consist of a label, a state icon, an input widget and a unit.
+// The base class of all controls, such as text fields, check boxes and buttons.
 #pragma once
 
 #include "platform/Xml.h"
@@ -33,7 +33,7 @@ public:
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
     void SetLabelLines(int lineCount);
 
-    // Creates the widgets. SetLabel(), SetUnit() and SetEditStateFixed() need them, so call this first.
+    // Creates the widgets. Must be called before SetLabel(), SetUnit() and SetEditStateFixed().
     virtual void CreateControl() = 0;
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
@@ -51,12 +51,11 @@ public:
     // Applies a ControlData element, which contains the current value and state of the parameter.
     virtual void UpdateFromXml(const XmlNode&) {}
 
-    // Locks or unlocks the input widget to match IsEditable(). Call this whenever the result of IsEditable() may have
-    // changed.
+    // Locks or unlocks the input widget. Call this when the result of IsEditable() may have changed.
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if this control has the keyboard focus, or will have it as soon as the user returns to its window.
+    // Returns true if this control has the focus within its window, even if another window is active.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -66,8 +65,7 @@ public:
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is read-only. If `hasStateToolTips` is false, the state icon only has a
-    // tooltip when there is an error.
+    // If `controller` is null, the control is read-only.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
     // Arranges `input` in a row with a label, a state icon and a unit. Takes ownership of `input`.
@@ -75,10 +73,10 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each of these functions applies one attribute of `element`. A missing attribute restores the default value, but
-    // leaves the tooltip, unit and label unchanged.
+    // Each function applies one attribute of `element`. Most missing attributes restore the default value.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
+    // A missing tooltip, unit or label leaves the old text unchanged.
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
     void UpdateUnitFromXml(const XmlNode& element);
     void UpdateLabelFromXml(const XmlNode& element);
@@ -96,16 +94,14 @@ protected:
     bool IsAvailable() const { return m_isValueAvailable; }
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
 
-    // Call this after changing the state of the control, for example with SetModified(). It updates the control's state
-    // icon and the state of the view.
+    // Updates the state icon and the view's state. Call this after changing the control's state.
     void UpdateState();
     virtual bool Validate() { return true; }
     virtual Text GetValidationMessage() const { return {}; } // The error message from the last Validate() call.
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the value that the user entered to the edit model, which handles the user's input. If the edit model
-    // rejects the value, the state icon shows the error.
+    // Sends the user's input to the edit model. If the edit model rejects the input, shows an error.
     void SendValueEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -116,12 +112,10 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while UpdateFromXml() changes the input widget. The control sends no events then, because the change does
-    // not come from the user.
+    // True while UpdateFromXml() changes the input widget, so that the changes are not sent as user input.
     bool m_areEventsBlocked = false;
 
-    // The layout of the row, in pixels. Derived classes can set other values in their constructors, before CreateRow()
-    // uses them.
+    // The layout of the row, in pixels. Derived classes can change these values in their constructors.
     int m_labelWidth;
     int m_labelHeight = 32;
     int m_gapBeforeIcon = 0;
@@ -133,7 +127,7 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    // Receives the keys that a locked input widget ignores, and starts m_keepLockedTimer.
+    // Called for keys that a locked input widget ignores.
     void keyPressEvent(QKeyEvent* event) override;
     void UpdateRowGeometry();
     void UpdateAccessibleName(); // Sets the name of the input for screen readers.
@@ -153,15 +147,14 @@ private:
     bool m_isPermanentlyLocked = false;
     int m_labelLines = 1;
     int m_state = Normal;
-    const bool m_hasStateToolTips;
+    const bool m_hasStateToolTips; // If false, the state icon has a tooltip only for errors.
 
-    // Runs while the user is typing in a locked field, which stays locked until the timer ends. If the field were
-    // unlocked earlier, it would receive only the end of a word.
+    // A locked field stays locked while this timer runs. See keyPressEvent().
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;
-    // The widget in which the user enters the value. Null for controls that do not call CreateRow(), such as buttons.
+    // The widget for the user's input. Null for controls without a row, such as buttons.
     QWidget* m_input = nullptr;
     QLabel* m_unitLabel = nullptr;
 };

@@ -18,7 +18,7 @@
 
 static constexpr std::u16string_view c_noAddress = u"0.0.0.0";
 
-// Returns the four numbers of the address without leading zeros, or an empty list if the text is not an IPv4 address.
+// Returns the four numbers without leading zeros. Returns an empty list if the text is not an IPv4 address.
 static QStringList ParseAddress(const QString& text)
 try {
     QStringList numbers = text.split('.');
@@ -30,8 +30,7 @@ try {
 }
 
 namespace {
-// Checks one of the four numbers of an IP address. A complete address is also valid, so that users can paste one into
-// any field.
+// Accepts digits, or a whole IP address that the user pastes.
 class NumberFieldValidator final : public QValidator
 {
 public:
@@ -82,8 +81,7 @@ public:
     }
 
 private:
-    // A dot or the right arrow key at the end of a field moves to the next field. Backspace or the left arrow key at
-    // the start moves to the previous field.
+    // The arrow keys, Backspace and the dot can move the cursor to the next or previous field.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
@@ -151,7 +149,7 @@ void CFdtIPAddressControl::AddressInput::ShowAddress(std::u16string_view text)
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* field : m_numberFields) {
-        // setText() moves the cursor even if the text stays the same, which would disturb the user while typing.
+        // setText() moves the user's cursor, so call setText() only if the number has changed.
         if (field->text() != numbers[i]) field->setText(numbers[i]);
         ++i;
     }
@@ -168,7 +166,7 @@ void CFdtIPAddressControl::AddressInput::SetLocked(bool isLocked)
 
 void CFdtIPAddressControl::AddressInput::FocusField(int index)
 {
-    // TabFocusReason also selects the text of the field.
+    // With TabFocusReason, Qt selects the text of the field.
     if (index >= 0 && index < std::ssize(m_numberFields))
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason);
 }
@@ -243,7 +241,7 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
-    // If the user has undone the edit, send nothing. Show the address that arrived from the device during the edit.
+    // If the user has undone the edit, show the latest address from the device.
     if (m_addressInDevice != m_addressBeforeEdit && address == m_addressBeforeEdit)
         return SetAddressText(m_addressInDevice);
     m_addressBeforeEdit = address;

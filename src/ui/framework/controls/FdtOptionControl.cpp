@@ -45,12 +45,11 @@ void CFdtOptionControl::ShowSelectedChoice()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {
-        // Qt never unchecks the selected button of an exclusive group. Leave the group briefly, so that all buttons can
-        // be unchecked if no choice is selected.
+        // Qt cannot uncheck the selected button of an exclusive group, so leave the group briefly.
         option->setAutoExclusive(false);
         option->setChecked(i == selected);
         option->setAutoExclusive(true);
-        // Include only one radio button in the Tab order: the selected one, or the first one if none is selected.
+        // The Tab key reaches only the selected button, or the first button if none is selected.
         option->setFocusPolicy(i == std::max(0, selected) ? Qt::StrongFocus : Qt::ClickFocus);
         ++i;
     }

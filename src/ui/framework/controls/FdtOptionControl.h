@@ -1,4 +1,4 @@
-// A control with a radio button for each choice. No button is selected if the device returns an unknown value.
+// A control with a radio button for each choice. An unknown value selects no button.
 #pragma once
 
 #include "ui/framework/controls/ButtonColumnControl.h"

@@ -64,8 +64,7 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // After an undo, Qt may report a changed text as unmodified. Set the flag here, otherwise the text would not be
-        // sent.
+        // After an undo, Qt may report a changed text as unmodified, and the text would not be sent.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });
@@ -100,12 +99,10 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text and keeps the cursor position while the user is in the field. A cursor at the end stays at the end,
-// and a fully selected text stays selected.
+// Replaces the text. Keeps the cursor position while the user is in the field.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    // An empty field also counts as selected here. The new text is then selected too, so that the user can replace it
-    // by typing.
+    // If all the old text was selected, select the new text, so that the user can type over it.
     const bool isSelected = m_entryField->selectedText() == m_entryField->text();
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
     const int cursor = m_entryField->cursorPosition();
@@ -118,8 +115,7 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, or to `lengthToKeep` if that is greater. Callers pass the length of a text
-// that must not be cut off.
+// Limits the text to m_maxLength characters, but never to fewer than `lengthToKeep`.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
@@ -166,7 +162,7 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_entryField->isModified();
     m_entryField->setModified(false);
     QString text = m_entryField->text();
-    // If the user has undone the edit, send nothing. Show the value that arrived from the device during the edit.
+    // If the user has undone the edit, show the latest value from the device.
     if (m_deviceValue != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit))
         return ShowDeviceValue(m_deviceValue);
     if (!isModified) return;

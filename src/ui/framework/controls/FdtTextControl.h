@@ -1,4 +1,4 @@
-// A control with a text field for one value. Hides the trailing spaces that some devices add to their strings.
+// A text field for one value. Hides trailing spaces, which some devices add to their strings.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"
@@ -16,18 +16,17 @@ public:
     void UpdateFromXml(const XmlNode& element) override;
 
     void SetValidator(std::unique_ptr<IValidator> validator); // If null, the control accepts every value.
-    // Also shortens the current text if it is too long. A negative `length` changes nothing.
+    // Shortens the current text if necessary. A negative `length` changes nothing.
     void SetMaxLength(int length);
 
 protected:
-    // Lets derived classes replace a character that the user types. Return 0 to ignore it.
+    // Called for each typed character. Returns the character to insert, or 0 to ignore the key.
     virtual char16_t OnChar(char16_t character) { return character; }
 
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
-    // Called when the user presses Enter or leaves the field. A changed value is sent to the edit model even if it is
-    // invalid, and the control then shows an error.
+    // Called when the user presses Enter or leaves the field. Sends a changed text, even an invalid one.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }

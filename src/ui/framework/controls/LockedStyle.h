@@ -1,4 +1,4 @@
-// Locked controls keep the normal text color. A page full of locked parameters would be hard to read in gray.
+// Draws locked controls in the normal text color, because gray text is hard to read.
 #pragma once
 
 #include <QStyleOption>
@@ -10,7 +10,7 @@ inline void ApplyLockedStyle(QStyleOption& option)
     option.palette.setBrush(QPalette::Base, option.palette.window());
 }
 
-// A check box or radio button that is not grayed out when it is locked, so that its text stays easy to read.
+// A check box or radio button that does not turn gray when it is locked.
 template <typename Button>
 class LockableButton final : public Button
 {

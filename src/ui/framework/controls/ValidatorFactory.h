@@ -25,8 +25,7 @@ public:
     void SetTextResource(const CTextProvider* texts);
     void SetCustomValidatorFactory(ICustomValidatorFactory* factory);
 
-    // Creates the validator that the <Validator> child of `controlElement` describes. Returns null if there is none, or
-    // if it is invalid or of an unknown type.
+    // Returns null if the <Validator> child of `controlElement` is missing, invalid or of an unknown type.
     std::unique_ptr<IValidator> CreateValidator(const XmlNode& controlElement) const;
 
 private:

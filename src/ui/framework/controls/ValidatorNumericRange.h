@@ -1,4 +1,4 @@
-// Validators for numbers from `minimum` to `maximum`, inclusive. If `texts` is null, the error messages are empty.
+// Validators for numbers from `minimum` to `maximum`, inclusive.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"
@@ -28,7 +28,7 @@ public:
     Text GetErrorMessage() const override { return m_lastErrorMessage; }
 
 private:
-    const CTextProvider* const m_texts;
+    const CTextProvider* const m_texts; // If null, the error messages are empty.
     Text m_lastErrorMessage;
     const T m_minimum;
     const T m_maximum;
@@ -54,5 +54,5 @@ private:
     const double m_minimum;
     const double m_maximum;
     Text m_lastErrorMessage;
-    const CTextProvider* const m_texts;
+    const CTextProvider* const m_texts; // If null, the error messages are empty.
 };

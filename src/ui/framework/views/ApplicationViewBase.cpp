@@ -26,8 +26,7 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // setParent() hides the control, so show it again unless the caller had hidden it explicitly. isHidden() is also
-    // true for new widgets, so check the attribute as well.
+    // setParent() hides the control, so restore the visibility. isHidden() is also true for new widgets.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);

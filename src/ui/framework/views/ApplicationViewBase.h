@@ -22,7 +22,7 @@ public:
     void SetHelpContextId(int id) { m_helpContextId = id; }   // The help topic that the F1 key opens.
     void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Affects only controls that are created later.
 
-    // Takes ownership of the control and adds it to the view. If the id is already in use, deletes the control.
+    // Takes ownership of the control. Deletes the control if its id is already in use.
     void AddControl(std::unique_ptr<CFdtControlBase> control);
 
     int GetViewId() const override { return m_viewId; }

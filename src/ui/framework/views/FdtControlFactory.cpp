@@ -33,7 +33,7 @@ using Control = std::unique_ptr<CFdtControlBase>;
 
 // Call SetSize() and SetLabelLines() before CFdtControlBase::CreateControl(), and SetLabelAndPosition() after it.
 
-// Uses the size from the layout description. A width or height below `minimum` is ignored, and the default stays.
+// Sets the control's size from the layout description. Ignores a width or height below `minimum`.
 void SetSize(CFdtControlBase& control, Element element, int minimum)
 {
     const int width = Factory::ReadControlWidth(element);
@@ -184,8 +184,7 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, CFdtControlFactory creates the control only if LayoutOptions::supportsTabsAndRadioButtons is set.
-    // Without this option, the application's custom factory has to create it.
+    // If true, the custom factory creates the control unless LayoutOptions::supportsTabsAndRadioButtons is set.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -14,22 +14,20 @@ public:
     // Sets the factory for elements that this class does not support. Passing null keeps the current factory.
     void SetCustomFactory(ICustomFdtControlFactory* factory);
 
-    // Returns null for an unsupported element, or for an image that cannot be loaded. Throws an exception if the
-    // element contains an invalid number.
+    // Returns null for an unsupported element or an unreadable image. Throws an exception if a number is invalid.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
     // These functions read the properties of a control, and return a default value if a property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
-    // Returns a new id for a control that has none in the layout description. The ids start at 20000, above those used
-    // in layout descriptions.
+    // Returns a new id from 20000 upwards. Layout descriptions use lower ids.
     static int NextControlId();
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);
     static Text ReadUnit(const XmlNode& element);
     static Text ReadTag(const XmlNode& element);
     static QPoint ReadLocation(const XmlNode& element);
-    // These two functions return -1 if the size is missing. The control then uses the default size of its type.
+    // The next two functions return -1 if the size is missing.
     static int ReadControlWidth(const XmlNode& element);
     static int ReadControlHeight(const XmlNode& element);
     static int ReadLabelLines(const XmlNode& element);

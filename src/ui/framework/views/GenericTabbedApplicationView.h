@@ -1,4 +1,4 @@
-// A view with several pages and a tab for each page. To the CUIController, all the pages together are a single view.
+// A view with several pages and a tab for each page. CUIController treats the pages as one view.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

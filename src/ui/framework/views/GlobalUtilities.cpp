@@ -14,7 +14,7 @@ Text CGlobalUtilities::GetNodeValue(const XmlNode& node, std::u16string_view pat
     const XmlNode found = node.SelectOne(path);
     if (!found) return Text(defaultValue);
     if (const auto value = found.Value()) return *value;
-    throw ComError(DISP_E_TYPEMISMATCH);
+    throw ComError(DISP_E_TYPEMISMATCH); // `path` leads to an element, not to an attribute.
 }
 
 bool CGlobalUtilities::SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value)

@@ -12,14 +12,12 @@ XmlDocument LoadXml(std::u16string_view xml);
 // Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// Returns the value of the attribute at `path`, such as "./@label", or `defaultValue` if it does not exist. Throws
-// ComError if `node` is null or `path` leads to an element and not to an attribute.
+// Returns the attribute at `path`, such as "./@label", or `defaultValue`. Throws ComError if `node` is null.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
-// Sets the value of the node at `path`, or returns false if there is none. Throws ComError if `node` is null.
+// Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
-// Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if there is no such
-// element.
+// Returns false if the element at `path` does not exist. An empty `path` means `node`.
 bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                        std::u16string_view value);
 

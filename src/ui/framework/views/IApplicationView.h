@@ -32,8 +32,7 @@ public:
     virtual void UpdateViewState() = 0;   // Called by a control when its state changes.
     virtual int GetViewState() const = 0; // Returns the worst CFdtControlBase::State of all controls.
 
-    // Returns an XML list of the controls. The edit model sends this list to the DTM to request the values of the
-    // controls.
+    // Returns the controls as XML. The edit model sends this XML to the DTM to request the values.
     virtual Text GetControlsXml() const = 0;
 
     // Returns the width of the label column in pixels.

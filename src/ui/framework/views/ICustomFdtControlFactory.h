@@ -12,8 +12,7 @@ class IApplicationView;
 class ICustomFdtControlFactory
 {
 public:
-    // Creates controls for elements that CFdtControlFactory does not know. Returns null if this factory does not know
-    // the element either.
+    // Creates a control that CFdtControlFactory does not support. Returns null if the element is unknown.
     virtual std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                            CUIController& controller) = 0;
 

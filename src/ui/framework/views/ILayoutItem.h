@@ -12,8 +12,7 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // In a CSingleColumnLayout, neighboring items with a group type other than 0 share a row. Items with group type 0
-    // get a row of their own.
+    // In a CSingleColumnLayout, neighboring items share a row unless their group type is 0.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

@@ -32,8 +32,7 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Qt may have selected an entry while the signals were blocked. Deselect it, so that selecting it again sends the
-    // signal that activates its view.
+    // Selecting the current entry again would not activate its view, so deselect the entry first.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)
@@ -74,16 +73,15 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        // If the frame application has already closed the DTM's window, AddView() fails and does not take ownership of
-        // the view, so delete it here.
+        // If the frame application has closed the window, AddView() fails, so delete the view here.
         if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow();
     }
 }
 
-// Returns the width of the widest label if the layout description sets `autoSizeLables` (spelled like this in the XML).
-// Otherwise, returns `defaultWidth`.
+// Returns the width of the widest label, or `defaultWidth` if the automatic label width is off.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
+    // The attribute is misspelled in the XML format.
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
     int widest = 0;
     for (const XmlNode& label : element.Select(u"./*/@label"))

@@ -20,13 +20,11 @@ public:
     {
     }
 
-    // Creates the navigation entries and views of `layout`, or does nothing if it is not valid XML. Throws an exception
-    // if it contains an invalid number.
+    // Creates the entries and views of `layout`. Ignores invalid XML, but throws an exception for invalid numbers.
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the entries of the navigation tree with those from `layout`. If there are none, keeps the old entries
-    // and returns false.
+    // Replaces the navigation entries. If `layout` has no entries, returns false and changes nothing.
     bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);

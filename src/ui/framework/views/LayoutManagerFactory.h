@@ -7,7 +7,7 @@
 
 namespace CLayoutManagerFactory {
 
-// Creates a layout manager for `view`. Returns null if `name` is neither "SingleColumnLayout" nor "DummyLayout".
+// Returns null if `name` is neither "SingleColumnLayout" nor "DummyLayout".
 std::unique_ptr<ILayoutManager> CreateLayoutManager(std::u16string_view name, IApplicationViewLayout& view);
 
 } // namespace CLayoutManagerFactory

@@ -9,8 +9,7 @@
 
 #include <algorithm>
 
-// Qt draws a down arrow for ascending order, but this list uses an up arrow. These constants name the arrow, not the
-// order of the rows.
+// Qt draws a down arrow for ascending order. These constants name the arrow, not the order.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
@@ -35,8 +34,7 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        // Qt's grid color is hard to see on some dark backgrounds, so draw the lines in a faint version of the text
-        // color.
+        // Qt's grid color is hard to see on some dark backgrounds, so use a faint text color.
         QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
         const QRect& cell = option.rect;
@@ -54,7 +52,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // Qt's own option can make the last column too narrow for its content, so StretchLastColumn() stretches it instead.
+    // Qt's own option can make the last column too narrow, so StretchLastColumn() replaces it.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -124,8 +122,7 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Selects the current row when the user tabs into the list, because the arrow keys cannot select the only row of a
-// list.
+// The arrow keys cannot select the only row of a list, so select the row here.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

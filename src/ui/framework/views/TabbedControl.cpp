@@ -66,8 +66,7 @@ void CTabbedControl::SelectPage(int index)
     QWidget* page = m_pages[static_cast<std::size_t>(index)]->GetWindow();
     page->show();
     page->raise();
-    // Move the focus before changing the current page. The field that loses the focus sends its value, and the edit
-    // model then refreshes only the current page.
+    // Move the focus before changing the page. Leaving a field sends its value, which refreshes only the current page.
     if (IApplicationView* old = GetCurrentPage(); old && HasFocus(*old->GetWindow())) {
         CTabFocusRing ring;
         ring.AddWindow(CTabFocusRing::View, page);

@@ -19,7 +19,7 @@ public:
 
     explicit CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
 
-    // Adds a page at the end. Set `select` to true to show the new page immediately; the first page is always shown.
+    // Adds a page at the end. The first page is shown even if `select` is false.
     void AddPage(std::u16string_view caption, IApplicationView* page, bool select = false, const QIcon& image = {});
     void SelectPage(int index); // If the old page has the focus, moves the focus to the new page.
 
