@@ -43,7 +43,7 @@ void CInstrumentListEditModel::CreateUI()
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
-    // Close the dialog now, because this model receives no notifications after the shutdown.
+    // After the shutdown, no notification would close the dialog, so close the dialog now.
     if (m_progressDialog) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
     m_dtmAccess = nullptr;
     CEditModelBase::Shutdown();
@@ -75,8 +75,7 @@ void CInstrumentListEditModel::RefreshInstrumentList()
     ThrowIfFailed(m_dtmAccess->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
-    // Focus the instrument list before disabling the Refresh button. Otherwise, the focus would move to the Close
-    // button, and Enter would close the window.
+    // Disabling the Refresh button would move the focus to the Close button, so focus the list first.
     if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
     UpdateRefreshButton(false);
     if (areDialogsAllowed == VARIANT_TRUE) return RunProgressDialog();

@@ -33,8 +33,7 @@ private:
     void ShowList(std::u16string_view listDocument) const;
     void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
-    // Disables the Refresh button during a refresh, for users with the level "observer", and if `isRefreshPossible` is
-    // false.
+    // During a refresh, and for observers, the button is disabled even if `isRefreshPossible` is true.
     void UpdateRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 

@@ -10,8 +10,7 @@ class CInstrumentListView final : public CApplicationViewBase
 public:
     explicit CInstrumentListView(const CTextProvider& texts);
 
-    // Shows the instruments of an InstrumentList document in the same order. An empty document clears the list. Invalid
-    // XML also clears the list, and the function returns false.
+    // Replaces the displayed list. `document` can be empty. Returns false if the XML is invalid.
     bool LoadInstrumentList(std::u16string_view document);
 
 private:

@@ -17,7 +17,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
         const CUIController::DeletionGuard guard(*m_controller);
         try {
             ClosePageUnlessRunning();
-        } catch (...) { // Loading the layout failed. The progress page stays open until the layout is loaded again.
+        } catch (...) { // If the layout cannot be loaded, the progress page stays open.
         }
     });
 }
@@ -49,7 +49,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t notificationCode, std::u16
     case DtmNotification::IdentityCheckHasEnded:
         ShowStatus(u"ONLINE_CHECKING_IDENTITY_END", 100);
         if (notificationText == u"2" || !m_isUploadExpected) return Finish(), true;
-        m_state = WaitingForProgress; // Keep the progress page open. The DTM may go on to read all values.
+        m_state = WaitingForProgress; // The DTM may read all values next, so keep the progress page open.
         m_uploadStartTimeout.start();
         return true;
     case DtmNotification::ConsistencyUploadStarts:
@@ -116,7 +116,7 @@ void CConsistencyUploaderProxy::ShowProgressView()
 
 void CConsistencyUploaderProxy::Finish()
 {
-    // Set the state first: ShowNormalView() does not load the layout as long as a check is running.
+    // ShowNormalView() loads the layout only in the Idle state.
     m_state = Idle;
     ShowNormalView();
 }
@@ -124,7 +124,7 @@ void CConsistencyUploaderProxy::Finish()
 void CConsistencyUploaderProxy::ShowNormalView()
 {
     m_owner.ReloadLayout();                 // Opens the view that is selected in the navigation tree.
-    if (m_owner.IsLayoutOutdated()) return; // A device method is running. The layout is reloaded when it ends.
+    if (m_owner.IsLayoutOutdated()) return; // The layout will be loaded when the device method ends.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

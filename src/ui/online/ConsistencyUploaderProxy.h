@@ -1,4 +1,4 @@
-// Shows a progress page while the DTM checks that it is talking to the right multiplexer, and then reads all values.
+// Shows a progress page while the DTM checks the identity of the multiplexer and reads all values.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -36,8 +36,7 @@ public:
     // Handles notifications about device checks. Returns false if it did not handle the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Closes the progress page if the DTM has not started a check after all, for example because it rejected the
-    // request.
+    // Closes the progress page if the expected check has not started.
     void ClosePageUnlessRunning();
     void ShowNormalView();
 
@@ -55,9 +54,8 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
-    // True if the DTM will read all values after the identity check. In that case, keep the progress page open when the
-    // check ends.
+    // True if the DTM will read all values after the identity check.
     bool m_isUploadExpected = false;
-    // Closes the progress page if the DTM has not started reading the values when this timer expires.
+    // Closes the progress page if the DTM does not start to read the values in time.
     QTimer m_uploadStartTimeout;
 };

@@ -4,8 +4,7 @@
 
 static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the locale's order.
 
-// Accepts the digits of all writing systems. Returns 0 if `text` is not a number, or is so long that `number` could
-// overflow.
+// Accepts the digits of all scripts. Returns 0 if `text` is not a number or is too long.
 static int ToNumber(const QString& text)
 {
     int number = 0;
@@ -78,10 +77,9 @@ void DateEntry::SelectPart(int part)
     m_typedText.clear();
 }
 
-// When the user completes a day, month or year, the next part is selected automatically. If the user also presses the
-// right arrow key, the selection does not move again.
 void DateEntry::MoveSelection(int count)
 {
+    // Right after the user typed a complete day, month or year, the next part is already selected.
     const bool hasMovedHere =
         count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_previousTypedParts[m_selectedPart];
     SelectPart(hasMovedHere ? m_selectedPart : m_selectedPart + count);
@@ -116,8 +114,7 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year, starting with part `firstPart`. Returns false if some of the text cannot
-// be part of a date.
+// Splits m_typedText into day, month and year. Returns false if some of the text does not fit.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -128,12 +125,12 @@ bool DateEntry::SplitTypedText(int firstPart)
                                        [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
-        // If the user keeps typing after the last part is complete, start that part again with the new digits.
+        // The last part is complete, so the next digit starts the last part again.
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // The rest of the text cannot be part of a date. Keep it visible so that the user can correct it.
+            // Show the invalid rest of the text, so that the user can correct it.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }
@@ -154,8 +151,7 @@ QRegularExpressionMatch DateEntry::MatchPartInTypedText(int part, qsizetype star
                          QRegularExpression::AnchorAtOffsetMatchOption);
 }
 
-// In most locales, months have names, so letters belong to the date. Where months are numbered, such as in Japanese,
-// letters only separate the parts.
+// Letters can be part of a date, except in locales that number the months, such as Japanese.
 bool DateEntry::IsDatePartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());

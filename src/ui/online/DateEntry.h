@@ -1,4 +1,4 @@
-// The content of a date field while the user edits it. The user can type the day, month or year, or a complete date.
+// The text of a date field that the user is editing. Its parts are day, month and year.
 #pragma once
 
 #include <QDate>
@@ -14,11 +14,10 @@ public:
     void SetDate(QDate date); // Discards the typed text.
     QDate GetDate() const;    // Returns an invalid date if the typed text is not a date.
 
-    void SelectPart(int part);     // 0 to 2. A smaller or larger value selects the first or last part.
+    void SelectPart(int part);     // Values outside 0 to 2 are clamped.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
-    // Adds typed or pasted text. Moves on to the next part when the current one is complete or the user types a
-    // separator.
+    // Adds typed or pasted text. A complete part or a separator selects the next part.
     void EnterText(const QString& text);
     void RemoveLastCharacter(); // Only removes characters typed since the last SelectPart().
     bool HasTypedText() const;
@@ -40,11 +39,10 @@ private:
     QStringList m_separators;  // The text in front of each part, such as the "." in "7.3.2024".
 
     QDate m_date;
-    QStringList m_typedParts; // What the user typed for each part. Where nothing was typed, m_date is shown.
+    QStringList m_typedParts; // The typed text of each part. If empty, the part of m_date is shown.
     int m_selectedPart = 0;
 
-    // The selected part and the typed parts before the user typed m_typedText. Whenever m_typedText changes,
-    // SplitTypedText() starts again from these values.
+    // The values of m_selectedPart and m_typedParts before the user typed m_typedText.
     int m_partBeforeTyping = 0;
     QStringList m_previousTypedParts;
 

@@ -35,7 +35,7 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// The text field of the control. It passes what the user types to a DateEntry and shows the resulting text.
+// The text field of the control. DateEntry interprets the text that the user types.
 class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
@@ -114,7 +114,7 @@ void CFdtDatePickerControl::Field::ShowEntry(bool isModified)
         setSelection(static_cast<int>(m_entry.GetPartStart(part)), static_cast<int>(m_entry.GetPartText(part).size()));
 }
 
-// The user may have copied the date from another program, so accept ISO dates as well as the format of the locale.
+// Accepts ISO dates and dates in the format of the locale.
 void CFdtDatePickerControl::Field::PasteDate(const QString& text)
 {
     const QString pasted = text.trimmed();
@@ -157,7 +157,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         if (event->matches(QKeySequence::Paste))
             selectAll();
         else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
-            return event->ignore(); // Shortcuts such as Ctrl+D on X11 would delete text that m_entry still contains.
+            return event->ignore(); // Shortcuts such as Ctrl+D (delete) would change the text, but not m_entry.
         EntryField::keyPressEvent(event);
     }
 }
@@ -174,7 +174,7 @@ void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
     SelectPart(part);
 }
 
-// Selects the first part. If the user only comes back from another window or a menu, keeps the old selection.
+// Selects the first part, unless the user only returns from another window or a menu.
 void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 {
     EntryField::focusInEvent(event);
@@ -229,7 +229,7 @@ void CFdtDatePickerControl::CreateControl()
     connect(m_field, &QLineEdit::editingFinished, this, [this] { SendEntry(); });
 }
 
-// If the field is locked while the user is entering a date, that date is dropped and the device's date is shown again.
+// Locking the field discards an unfinished entry and shows the device's date.
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
     m_field->SetLocked(!enabled);
@@ -254,8 +254,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Shows the date in `value`, or today if `value` is not a date. If the day does not exist, such as 30 February, shows
-// the previous date from the device.
+// Shows today's date if `value` is not a date.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");
@@ -263,13 +262,14 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
     const auto part = [&](int index) { return match.captured(index).toInt(); };
     const QDate date =
         match.hasMatch() ? QDate(part(1), part(2), part(3)) : QDate(1970, 1, 1).addDays(Clock::UtcSeconds() / 86400);
+    // If the day does not exist, such as 30 February, keep the previous date.
     if (date.isValid()) m_lastDeviceDate = date;
     m_isDeviceDateMissing = !match.hasMatch() || !date.isValid();
     m_isDateRejectedByModel = false;
     if (!m_field->IsBeingEdited() && m_field->GetDate() != m_lastDeviceDate) m_field->ShowDate(m_lastDeviceDate);
 }
 
-// If what the user entered is not a complete date, returns the device's last date.
+// Returns the device's date if the user has not entered a complete date.
 Text CFdtDatePickerControl::GetValue() const
 {
     const QDate date = m_field->GetDate();

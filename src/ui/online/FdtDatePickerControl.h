@@ -1,5 +1,4 @@
-// A date field with a calendar. The new date goes to the edit model when the user picks it, presses Enter or leaves the
-// field.
+// A date field with a calendar.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -27,16 +26,15 @@ private:
 
     void ShowValue(const QString& value);
     Text GetValue() const; // Returns the date in ISO format, for example "2024-03-07".
-    void SendEntry();
+    void SendEntry();      // Called when the user picks a date, presses Enter or leaves the field.
 
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
-    // True if the edit model rejected the last date. The user can then press Enter to send the same date again.
+    // True if the edit model rejected the last date. The user can press Enter to send the date again.
     bool m_isDateRejectedByModel = false;
 
-    // True if the device has no valid date. The field then offers m_lastDeviceDate as a suggestion, but does not send
-    // it until the user enters it.
+    // True if the device has no valid date. The field shows m_lastDeviceDate as a suggestion.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

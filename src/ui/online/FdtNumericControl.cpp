@@ -9,8 +9,7 @@
 
 #include <algorithm>
 
-// Regular expressions for numbers. The first group captures the digits before the decimal point, and the second group
-// captures the digits after it. IsNumber() limits the length of each group.
+// Regular expressions for numbers. The groups capture the digits before and after the decimal point.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";

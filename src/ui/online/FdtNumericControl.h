@@ -1,5 +1,4 @@
-// A text field for numbers. The user can only type characters that make sense for the type of the parameter, so an
-// unsigned number cannot have a minus sign.
+// A text field for numbers. Rejects characters that are invalid for the parameter's type.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"
@@ -12,8 +11,7 @@ public:
     Text GetTypeName() const override { return u"FdtNumericControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // Limits the number of digits that the user can type. The format is like "%5.1f", "%.2f" or "%3d"; any other format
-    // removes the limits.
+    // Limits the number of digits. `format` is, for example, "%5.1f" or "%3d". Other formats remove the limits.
     void SetEditFormat(std::u16string_view format);
 
 private:
@@ -25,7 +23,7 @@ private:
     bool IsNumber(const QString& text) const; // Checks the format, the range and the number of digits.
     void SetValueType(std::u16string_view typeName);
 
-    // Null until we know the parameter's type. The user cannot type anything before that.
+    // Null until the parameter's type is known. Until then, the user cannot type anything.
     const NumberType* m_numberType = nullptr;
     int m_maxIntegerDigits = 0;  // 0 for no limit.
     int m_maxFractionDigits = 0; // 0 for no limit.

@@ -10,8 +10,9 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     const auto* const scrolled = qobject_cast<const QScrollArea*>(&page);
     const int top = scrolled ? scrolled->verticalScrollBar()->value() : 0;
     change();
-    // Qt scrolls to the widget that gets the focus. Scroll back, so that the page does not jump.
+    // Qt scrolls to a widget that gets the focus, so restore the old scroll position.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
+    // If Qt has focused the next field, move the focus, so that the user does not type there.
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
     if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrEnabledParent();
 }

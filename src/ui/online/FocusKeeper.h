@@ -9,11 +9,10 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`. If `change` disables the focused widget, the nearest enabled parent gets the focus. Qt would
-    // focus the next field instead, and the user would type into that field by mistake.
+    // Calls `change`. If `change` disables the focused widget, the focus does not move to the next field.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
-    // Gives the widget the focus as soon as it is enabled, unless the user has gone to another widget by then.
+    // Focuses the widget once it is enabled, unless the user has gone to another widget.
     void FocusWhenEnabled(QWidget& widget);
 
 private:

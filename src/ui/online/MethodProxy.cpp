@@ -38,10 +38,9 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// The DTM does not start device checks while a device method is running. If the progress page is still waiting for a
-// check, close the page.
 void CMethodProxy::OnMethodStartedByFrame()
 {
+    // The DTM starts no device checks during a device method, so do not wait for a check.
     m_owner.LeaveProgressViewUnlessRunning();
     BeginSequence(PageSequence::Method);
 }
@@ -72,11 +71,9 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page before showing another view. Otherwise, a field that the user is still editing would lose the
-    // focus and send an unfinished value.
+    // Remove the page first. Otherwise, a field could lose the focus and send its unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Showing a view starts its edit actions (short device methods) unless m_runningSequence is set. After an edit
-    // action, clear m_runningSequence only when the view is shown, or the action would start again.
+    // After an edit action, clear m_runningSequence last, or showing the view would start the action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -121,14 +118,13 @@ bool CMethodProxy::UpdateUI(std::int32_t notificationCode, std::u16string_view n
 
 // Pages
 
-// A device method can send the same page again with new text. Do not replace its controls then, or we could delete a
-// button while the user is clicking it.
 void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
 {
     const XmlDocument page = LoadXml(pageXml).document;
     if (!page) return;
     const XmlNode described = page.SelectOne(u"//UILayoutDescription");
     const Text layout = described ? described.ToXml() : Text();
+    // If the layout is the same, keep the controls. The user may be clicking a button.
     const bool isNew = !IsPageShown() || layout != m_pageLayout;
     const bool isQuestion = isNew || !m_isWaitingForUser;
     m_page = page;
@@ -142,7 +138,7 @@ void CMethodProxy::ShowMethodPage(std::u16string_view pageXml)
     if (!isQuestion || !m_controller->MayTakeFocus()) return;
     // Null if the page defines no view.
     IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage);
-    // If the user is typing, do not focus a button, or the next space or Enter would press it. Focus the page itself.
+    // Do not focus a button while the user is typing: Space or Enter would press the button.
     if (view && wasTyping)
         view->GetWindow()->setFocus();
     else
@@ -190,13 +186,13 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return right after showText(), because it may delete other labels in the list.
+    // showText() can delete other labels in the list, so do not continue the loop.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
-// Puts the focus on the first field or list of the page. If there is none, puts it on the first button.
+// Focuses the first field or list of the page, or the first button if there are only buttons.
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;

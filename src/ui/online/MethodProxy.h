@@ -1,4 +1,4 @@
-// Shows the pages of a device method, such as a self-test, and sends the user's input back to the DTM.
+// Shows the pages of a device method, such as a self-test, and sends the user's input to the DTM.
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -31,11 +31,10 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
-    // An edit action is a short device method that the DTM runs before or after the user edits a parameter. UpdateUI()
-    // ignores the pages of an edit action unless this function was called when the action started.
+    // Must be called at the start of an edit action (a device method before or after an edit).
     void OnEditActionStarted();
 
-    // Must be called if the window closes during a device method, because the user can no longer answer its questions.
+    // Must be called if the window closes during a device method.
     void AbortMethod();
 
     // Handles notifications about device methods and edit actions. Returns false if it did not handle the notification.
@@ -75,7 +74,7 @@ private:
     Text m_pageLayout;  // The layout of m_page. If the next page has the same layout, we keep the controls.
     bool m_isWaitingForUser = false;
 
-    // The view and the focused widget before the device method started. We return to them when the method ends.
+    // Restored when the device method ends.
     int m_previousViewId = 0;
     QPointer<QWidget> m_previousFocus;
 };

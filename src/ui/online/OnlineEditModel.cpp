@@ -126,8 +126,7 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may no longer exist.
-    // Remember whether the layout hides the navigation tree. While a device method is running, the tree is always
-    // hidden, so assume that the layout shows it.
+    // A running device method hides the navigation tree, even if the layout shows the tree.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -181,8 +180,7 @@ void COnlineEditModel::SetUpToolbar()
 
 void COnlineEditModel::ReadOnlineState() { m_isOnline = RequestDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
 
-// Loads the navigation tree from the DTM. The labels may have changed, so the DTM's views are removed and created again
-// when they are opened.
+// Loads the navigation tree from the DTM.
 void COnlineEditModel::LoadLayout()
 {
     if (!m_parameterAccess) return;
@@ -195,6 +193,7 @@ void COnlineEditModel::LoadLayout()
         entry.SetAttribute(u"label", u"Read Event Log");
         entry.SetAttribute(u"assignedApplicationViewId", NumberToText(std::int32_t{EventLog}));
     }
+    // The labels may have changed, so create each view again when the user opens the view.
     for (const int id : std::exchange(m_dtmViewIds, {}))
         GetUIController()->RemoveView(id);
     if (document) GetUIController()->LoadLayout(document.ToXml());
@@ -226,8 +225,7 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // Do not print inside this event handler. The frame may open a dialog, and we would get no notifications from
-        // the DTM until the user closes it.
+        // The frame may open a dialog. Inside this event handler, the dialog would block the DTM's notifications.
         m_postponedCalls.Post([this] { RequestPrint(); });
         break;
     case Help:
@@ -291,8 +289,7 @@ try {
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
     case DtmNotification::ResetHasEnded:
-        // The controller passes notifications only to the active view, but the event log needs them even if another
-        // view is active.
+        // The controller notifies only the active view, but the event log always needs these notifications.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(notificationCode, notificationText);
         return;
@@ -300,8 +297,7 @@ try {
         return;
     }
 } catch (...) {
-    // Do not report the error to the DTM, because the DTM only sent a notification. The view shows old values until the
-    // next refresh.
+    // The DTM does not expect a reply to a notification, so do not report the error.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
@@ -311,7 +307,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaitingForResponse();
-        // While the DTM is connecting, leave the progress page open, because the device checks may be about to start.
+        // While the DTM is connecting, the device checks may still start, so keep the progress page open.
         if (!m_isOnline && info.connectionState != u"GoingOnline") m_deviceChecks.ClosePageUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
@@ -331,8 +327,7 @@ void COnlineEditModel::OnConnected()
     // Reading this property makes the DTM repeat a failed identity check. The returned value is not needed.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the device method ends.
-    // The DTM does not read the event log until it has checked the identity of the multiplexer, so start the checks
-    // first.
+    // The DTM reads the event log only after the identity check, so start the checks first.
     StartDeviceChecks();
     if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

@@ -36,8 +36,7 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
-    // Returns false while the DTM is offline. For the page of a device method, returns true while the method is waiting
-    // for the user.
+    // Returns false if the active view is locked, for example because the DTM is offline.
     bool IsEditable() const override;
     bool CanClose() override; // Returns false while a device method is running.
 
@@ -51,11 +50,10 @@ public:
 
     // Updates the buttons, and hides the toolbar and the navigation tree while a device method is running.
     void UpdateToolbarAndNavigation();
-    void ShowBuiltInView(BuiltInView view); // If the user was entering a value in the previous view, it is lost.
+    void ShowBuiltInView(BuiltInView view); // Discards a value that the user is still entering.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // Returns the boolean DTM property `itemName`, such as "IsIdentityCheckNeeded". Returns true if the DTM does not
-    // have the property.
+    // Returns a boolean property of the DTM, or true if the DTM does not have the property.
     bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressViewUnlessRunning() { m_deviceChecks.ClosePageUnlessRunning(); }
     void RequestPrint();
@@ -122,19 +120,16 @@ private:
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // Parameters that have been read since the active view was opened. Other readable parameters are locked, because
-    // their values may be out of date.
+    // The parameters read since the active view was opened. Other readable parameters are locked.
     std::set<Text> m_unlockedParameters;
 
-    // Parameters for which the DTM rejected the value that the user entered. Their fields still show that value, so
-    // that the user can correct it.
+    // Parameters whose new value was rejected by the DTM. The fields still show the rejected value.
     std::set<Text> m_rejectedEntries;
 
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicReadInterval{5000};
     CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};
-    // The DTM refused to read these parameters, for example because its queue was full. We ask again when
-    // m_readRetryTimer expires.
+    // Parameters whose read request was rejected by the DTM. m_readRetryTimer sends the requests again.
     std::vector<std::uint32_t> m_parametersToReadAgain;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_parametersToReadAgain); }};
 

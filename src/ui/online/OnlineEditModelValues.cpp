@@ -22,11 +22,9 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // RequestClose() disables the Close button, but the frame may keep the window open. This event shows that the
-    // window is still open, so enable the button again.
+    // The window is still open, so enable the Close button, which RequestClose() may have disabled.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // Event handlers can call HandleEvent() again. Each call needs its own m_skipsViewRefresh, so restore the old value
-    // afterwards.
+    // Event handlers can call HandleEvent() again, so each call restores m_skipsViewRefresh.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -75,14 +73,14 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     return true;
 }
 
-// Removes views that the user has not opened recently, because each view uses a lot of memory. The six latest views
-// stay, but only five ids are kept, so later calls do not remove the sixth view.
+// Removes views that the user has not opened recently, because each view uses a lot of memory.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
+    // Six views stay open, but only five ids are kept. Later calls do not remove the sixth view.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -92,12 +90,10 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Shows the view. If the user was still entering a value in the old view, blocks the signals of that field, so that the
-// unfinished value is not sent.
+// Shows the view. Does not send a value that the user is still entering.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`, but `quiet` still needs it afterwards. `guard` delays the deletion, so it must
-    // be declared before `quiet`.
+    // `guard` keeps `field` alive until `quiet` is destroyed, so declare `guard` first.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -123,14 +119,14 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// If the DTM rejected the value that the user entered, keeps that value visible so that the user can correct it.
-// Controls are updated by tag, so removing the tag from `value` prevents the update.
+// Keeps a rejected entry visible, so that the user can correct the entry.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
+    // Without the tag, `value` does not update the control.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks each control until its value has been read in this view. Parameters that cannot be read are never locked.
+// Locks each readable parameter until its value has been read.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {
@@ -175,7 +171,7 @@ void COnlineEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicReadInterval);
 }
 
-// Requests new values from the multiplexer. The DTM refuses requests when its queue is full; we send those again later.
+// Requests new values from the multiplexer. Requests that the DTM rejects are sent again later.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
@@ -208,8 +204,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Lock the control until we have read the current value, so that the user does not edit an old one. Never lock it
-    // again later, because the user may be typing.
+    // Lock the control only until the first value has arrived. Later, the user may be typing.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
@@ -222,8 +217,7 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// If the user entered an invalid value, these functions return true without writing the value. HandleEvent() then
-// refreshes the view, which restores the old value.
+// These functions return true for an invalid value, so that HandleEvent() restores the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

@@ -54,7 +54,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
 // There is no room for the Clear All button, so move Reset and Acknowledge to the left.
 CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
 {
-    constexpr std::uint8_t c_allEvents = 17; // Acknowledges all events.
+    constexpr std::uint8_t c_allEvents = 17; // This event number acknowledges all events.
     AddButton(m_acknowledgeButton->geometry(), u"RELVIEW_CLEAR_ALL", u"Clear All",
               [this] { RequestEvent(c_allEvents); });
     const int step = m_acknowledgeButton->x() - m_resetButton->x();
@@ -172,7 +172,7 @@ void CReadEventLogView::UpdateUI(std::int32_t notificationCode, std::u16string_v
     try {
         ShowLogEvent(notificationText);
     } catch (...) {
-        // The DTM sends an empty text when it rejects the request. In that case, keep showing the old event.
+        // The text is empty if the DTM rejected the request. Keep showing the old event.
     }
     SetWaitingForResponse(false);
 }

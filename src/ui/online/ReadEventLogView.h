@@ -31,7 +31,7 @@ protected:
     QPushButton* AddButton(const QRect& place, std::u16string_view textKey, std::u16string_view defaultText,
                            std::function<void()> onClick);
 
-    // Acknowledges an event and reads the next one. Pass 0 to read an event without acknowledging any.
+    // Reads the next event. If `eventToAcknowledge` is not 0, acknowledges that event first.
     void RequestEvent(std::uint8_t eventToAcknowledge);
 
     QPushButton* m_resetButton;
@@ -56,7 +56,7 @@ private:
     ComPtr<ITavrelAccess> m_dtm;
     std::vector<TranslatedText> m_translatedTexts;
     std::vector<QPushButton*> m_buttons;
-    // These widgets grow with the page. The number is the minimum width.
+    // The widgets that grow with the page, and their minimum widths.
     std::vector<std::pair<QWidget*, int>> m_minimumWidths;
     QLineEdit* m_eventCount;
     QLineEdit* m_eventNumber;
