@@ -28,7 +28,7 @@ public:
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // Reads a path from the element at `xpath`, after replacing "{}" with `deviceType`.
+    // Returns the path that is stored in the element at `xpath`. In `xpath`, "{}" is replaced with `deviceType`.
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 

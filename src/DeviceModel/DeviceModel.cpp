@@ -34,7 +34,7 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // Now that the initial values are set, create the copy that the user edits.
+    // The initial values are set, so create the before image. Despite its name, this is the copy that the user edits.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_onlineConsistency = std::make_unique<COnlineConsistencyService>(
@@ -178,7 +178,8 @@ std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
 
 void CHARTDeviceModel::Callback_RunInitializers()
 {
-    // Both stores have the same parameters, so register the names only once.
+    // Both stores have the same parameters. Pass m_services only for the first store, so that the parameter names are
+    // registered only once.
     CHARTParameterInitializer(m_description.createParameters, *m_onlineStore, &m_services, m_operations.get())
         .Initialize();
     CHARTParameterInitializer(m_description.createParameters, *m_offlineStore, nullptr, m_operations.get())

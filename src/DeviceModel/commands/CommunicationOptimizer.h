@@ -16,16 +16,18 @@ public:
     virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // Returns true if the read command of `parameter` must be sent, and marks its values as requested.
+    // Returns true if the command that reads `parameter` must be sent. From then on, all parameters in the response
+    // count as requested.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Allows all parameters to be requested again.
     virtual void Clear() = 0;
 
-    // Call this before you repeat a read, otherwise IsReadNeeded may return false.
+    // Call this before you read `parameter` again. Otherwise, IsReadNeeded() may return false.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns `parameter` and all others that the same command reads, except elements of arrays and collections.
+    // Returns all parameters that are read by the same command as `parameter`, including `parameter` itself. Elements
+    // of arrays and collections are left out.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

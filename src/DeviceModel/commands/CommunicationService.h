@@ -1,4 +1,5 @@
-// Reads and writes parameters, and runs their device methods. Derived classes send the commands.
+// Reads and writes parameters, and runs the device methods attached to them (see IParameterAction). Derived classes
+// send the commands.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"

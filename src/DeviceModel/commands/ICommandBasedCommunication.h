@@ -22,8 +22,8 @@ public:
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Throws CBaseException if no command reads `parameter`. Also sets the array indexes for the command (see
-    // CCommandIdentifier).
+    // Returns the command that reads `parameter`. If the command needs array indexes, also stores them in the active
+    // parameter store. Throws CBaseException if no command reads `parameter`.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
     // Applies the user's changes, so that the write command sends the new values.

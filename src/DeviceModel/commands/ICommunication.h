@@ -26,8 +26,8 @@ public:
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Select the offline store before this call. Until EndDataSetTransfer(), `onlineStore` also receives the values
-    // from the device.
+    // Select the offline store before this call. Until EndDataSetTransfer(), values from the device are stored in both
+    // the offline store and `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
     // Returns false if the device rejected a command during the transfer. Unsupported commands do not count.
@@ -41,6 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true to hide messages about rejected commands (thread-safe). Pass false only while no command is running.
+    // Pass true to hide messages about rejected commands. You can do this on any thread, even while a command is
+    // running. Pass false only while no command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

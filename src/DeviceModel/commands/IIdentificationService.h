@@ -9,6 +9,6 @@ public:
     // Returns false if the device has a different type or does not respond.
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
-    // Tells why IsExpectedDeviceTypeConnected() returned false. Returns true if a device of a different type responded.
+    // Call this if IsExpectedDeviceTypeConnected() returned false. Returns true if a device of another type responded.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

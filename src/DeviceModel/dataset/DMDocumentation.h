@@ -17,10 +17,11 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // If `store` is set, the document shows all parameters of the user interface instead of its sections.
+    // If `store` is set, the document lists the parameters that the user interface shows, with their values from
+    // `store`. The sections of this object are then ignored.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
-    const Text& GetTitle() const { return m_title; } // A text or a language key. Can be empty.
+    const Text& GetTitle() const { return m_title; } // Plain text or a language key. Can be empty.
     std::optional<std::uint32_t> GetStoreId() const { return m_storeId; }
 
     // Returns the sections in the order they were added.

@@ -1,5 +1,5 @@
-// Provides the documents that the frame prints for the DTM functions. Registered documents take precedence over created
-// documents.
+// Provides the documents that the frame prints for the DTM functions. You can register a finished document for a
+// function, or create a document from parameters. If a function has both, the registered document is printed.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,20 +16,22 @@ public:
 
     // After initialization, call the following functions only on the command worker thread.
 
-    // `uploadAllowed` tells whether outdated values may be read from the device. Returns an empty string on failure.
+    // Returns the document as XML, or an empty string on failure. If `uploadAllowed` is true, values that are out of
+    // date may first be read from the device again.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
-    // Finds the id of the DTM function in the XML document `functionCall`. Returns an empty string on failure.
+    // Like GetDocumentation(), but reads the id of the DTM function from the XML document `functionCall`.
     virtual Text GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed) = 0;
 
     // Registers a finished XML document. Returns false if the DTM function already has a registered document.
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // The document shows the current values of the data set. Returns false if the document already exists.
+    // Creates a document that shows the current values of the data set. Returns false if the document already exists.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
-    // The document shows the user interface's values from `store`. Returns false if the document already exists.
+    // Creates a document with all parameters that the user interface of `function` shows. Their values come from
+    // `store`. Returns false if the document already exists.
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 

@@ -16,6 +16,6 @@ public:
     // Writes the selected parameters (see AddExportedVariable) to `document`.
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Copies the values that `document` marks as writable to the data set. Shows errors to the user.
+    // Copies values from `document` to the data set if they are marked as writable. Shows errors to the user.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

@@ -13,13 +13,14 @@ public:
     // Must be called during initialization. The parameters are transferred in the order in which they are added.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Cancels the current or next transfer. The caller must first compare `invokeId` with GetInvokeId(). Thread-safe.
+    // Cancels the current or next transfer. Does not check `invokeId`, so compare it with GetInvokeId() first.
+    // Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
     // Undoes Cancel(), so that the next transfer is not cancelled. Thread-safe.
     virtual void ClearCancellation() = 0;
 
-    // The frame's id for the transfer. Thread-safe.
+    // The id that identifies the transfer in notifications to the frame. Thread-safe.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 

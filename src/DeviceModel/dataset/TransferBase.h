@@ -1,4 +1,4 @@
-// The common part of uploads and downloads. Reports the progress to the frame, the program that hosts the DTM.
+// The base class of uploads and downloads. Reports the progress to the frame, the program that hosts the DTM.
 #pragma once
 
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -14,7 +14,7 @@ struct TransferTexts
 {
     std::u16string_view progressTitleKey;
 
-    // The texts of the events in the frame's audit trail.
+    // The messages that are written to the frame's audit trail.
     std::u16string_view startedEventText;
     std::u16string_view finishedEventText;
     std::u16string_view abortedEventText;
@@ -61,7 +61,8 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // While these two functions run, ICommunication copies values between the device and the data set.
+    // OnBeforeTransfer() and TransferParameters() can use ICommunication to read values from the device into the data
+    // set, and to write values from the data set to the device.
     virtual void OnBeforeTransfer() {}
     virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
 

@@ -29,7 +29,7 @@ public:
     // Adds a submenu, which becomes the current menu.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
 
-    // Returns to the parent menu. Call this for each menu, otherwise some menus stay hidden.
+    // Returns to the parent menu. Every OpenMenu() needs a matching CloseMenu(), or some menus stay hidden.
     virtual void CloseMenu() = 0;
 
     // Returns null if the menu does not exist or is hidden from users with `userLevels`.

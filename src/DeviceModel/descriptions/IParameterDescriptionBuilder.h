@@ -24,7 +24,7 @@ class IParameterDescriptionBuilder
 public:
     virtual ~IParameterDescriptionBuilder() = default;
 
-    // Returns a ControlData XML document that describes the parameter, or an empty document on errors.
+    // Returns a ControlData XML document that describes the parameter, or an empty document on error.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
     // Shows values from the device as unavailable if they are older than `seconds`.

@@ -8,7 +8,7 @@
 class CBrandingManager;
 class CUserInfo;
 
-// On errors, the returned XML documents are empty. An invalid `storeId` throws an exception instead.
+// If an error occurs, the returned XML documents are empty. An invalid `storeId` throws an exception instead.
 class IUIService
 {
 public:

@@ -20,7 +20,7 @@ public:
     // CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Like Send(), but the CBuiltInAbortException always has the reason CommandFailed.
+    // Like Send(), but if this function throws a CBuiltInAbortException, the reason is always CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().

@@ -22,10 +22,12 @@ public:
     // Passes the user's response to the device method's current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
-    // Returns the device method that runs this one as its abort method (see AddAbortMethod), or null.
+    // If this device method is running as an abort method (see AddAbortMethod), returns the device method that started
+    // it. Otherwise, returns null.
     virtual IMethod* GetCaller() const = 0;
 
-    // Returns the abort method that is running for this device method, or null.
+    // If this device method fails or is cancelled, its abort methods run (see AddAbortMethod). Returns the abort method
+    // that is currently running, or null.
     virtual IMethod* GetRunningSubMethod() const = 0;
 
     virtual std::uint32_t GetID() const = 0;

@@ -160,7 +160,8 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // The user may have clicked Cancel just before this device method ended, so cancel the abort method.
+            // If the user clicked Cancel just before the device method ended, the request is still pending. Apply it to
+            // the abort method, which runs next.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

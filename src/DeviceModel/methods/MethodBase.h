@@ -67,15 +67,15 @@ private:
     const StoreChoice m_storeChoice;
     bool m_isInMenus = true;
 
-    // The state of the current run.
+    // The members below are set for each run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    // True if the next run is started as an abort method (see AddAbortMethod). Reset by Run().
+    // If true, Run() skips the start page, because this device method runs as an abort method. Run() resets the flag.
     bool m_runsAsAbortMethod = false;
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. Lock this mutex before the mutex of an abort method.
+    // Guards the members below. Each abort method has its own mutex. If you need both, lock this one first.
     mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
 

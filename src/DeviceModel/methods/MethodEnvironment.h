@@ -16,7 +16,8 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `createParameters` adds the device-specific parameters to copies of the parameter store.
+    // Some device methods work on a copy of the parameter store. `createParameters` adds the device-specific parameters
+    // to this copy.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, CreateParametersFunction createParameters)
         : m_baseLibraryInterfaces(interfaces),

@@ -44,7 +44,8 @@ private:
     // Guards the members below. Do not lock this mutex while you hold the mutex of a device method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running device method, or null. Without the lock, Abort() could cancel a later run by mistake.
+    // The running device method, or null. Hold m_runningMethodMutex while you call Abort(), otherwise Abort() could
+    // cancel a later run by mistake.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

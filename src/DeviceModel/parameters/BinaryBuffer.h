@@ -80,7 +80,7 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // `c_size` is the number of bytes in the buffer, for example 3 for a 24-bit integer.
+    // `c_size` is the number of bytes that the value occupies in the buffer, for example 3 for a 24-bit integer.
     template <typename T, std::size_t c_size = sizeof(T)>
     void WriteValue(T value, std::uint32_t offset)
     {

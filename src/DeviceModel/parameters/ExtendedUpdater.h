@@ -1,4 +1,5 @@
-// The base class of two-step updaters. An updater changes data that depends on a parameter's value.
+// An updater changes data that depends on a parameter's value. This is the base class of updaters that do so in two
+// steps: ExecuteFirstStep() and ExecuteSecondStep().
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -27,7 +27,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Throws if the element does not exist. Returns null if a collection member refers to an unknown parameter.
+    // Throws an exception if the element does not exist. Returns null if the element refers to a member of a
+    // collection, and the parameter of this member does not exist.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. Set by AddElement(), unless SetTransmitSize() was called.

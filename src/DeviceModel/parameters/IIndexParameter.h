@@ -1,4 +1,4 @@
-// A parameter whose value is an index into an index array (CHARTIndexArray) in the same store.
+// A parameter whose value selects an element of an array (CHARTIndexArray) in the same store.
 #pragma once
 
 #include <cstdint>

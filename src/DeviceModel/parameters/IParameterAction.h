@@ -10,7 +10,8 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // Pass the same `operations` to SetPreEditAction and SetPostEditAction. The parameter stores only one object.
+    // `operations` runs the device methods. Pass the same object to SetPreEditAction and SetPostEditAction, because
+    // each call replaces the object of the previous call.
     virtual void SetPreEditAction(std::uint32_t methodId, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t methodId, IOperations* operations) = 0;

@@ -1,4 +1,5 @@
-// Manages a store's working copy ("before image"), in which the user edits values before applying them.
+// Manages the "before image" of a parameter store. Despite its name, this is the copy in which the user edits values
+// before applying them.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -6,16 +7,16 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the working copy that the user edits. A new store does not have one.
+    // Creates the before image, the copy that the user edits. A new store does not have a before image.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards all changes that the user has not applied yet. Returns false if there is no working copy.
+    // Discards all changes that the user has not applied yet. Returns false if there is no before image.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Applies the user's changes. Returns true if any applied value changed.
+    // Applies the user's changes. Returns false if there were no changes.
     virtual bool ApplyBeforeImage() = 0;
 
-    // Like ApplyBeforeImage, but for a single parameter.
+    // Like ApplyBeforeImage(), but for a single parameter.
     virtual bool ApplyParameter(std::uint32_t id) = 0;
 
     virtual bool DiffersFromBeforeImage() const = 0;
@@ -23,10 +24,10 @@ public:
     // Copies all values to `target`, including the user's unapplied changes.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Replaces the working copy, or the applied values if there is no working copy.
+    // Replaces the values that the user is editing. If there is no before image, replaces the applied values instead.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
-    // Returns true if any of the user's changes have been applied since the last call of ResetBeforeImageApplied.
+    // Returns true if any of the user's changes have been applied since the last call to ResetBeforeImageApplied().
     virtual bool WasBeforeImageApplied() const = 0;
     virtual void ResetBeforeImageApplied() = 0;
 
