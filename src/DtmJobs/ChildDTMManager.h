@@ -1,4 +1,4 @@
-// Stores in the data set which channels have a child DTM (the DTM of an instrument).
+// Keeps a list of the channels that have a child DTM (the DTM of an instrument). The list is saved in the data set.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"

@@ -1,4 +1,4 @@
-// Connects a child DTM to the instrument on its channel.
+// Opens a connection between a child DTM and its instrument.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"
@@ -6,11 +6,11 @@
 class CMuxKX20Communication;
 class DeviceInfo;
 
-// Each connection stores the loop number and the long address of its instrument in these properties.
+// The names of two connection properties, which contain the loop number and the long address of the instrument.
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 
-// Returns the instrument that the connection was opened for, or null if this instrument was removed or replaced.
+// Returns null if the instrument that the connection was opened for has since been removed or replaced.
 std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                                     const IConnection& connection);
 

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both queues while connections are being closed. A job added to an empty queue ends the pause, so each job must
-// check its connection.
+// Pauses both queues while connections are being closed. Adding a job to an empty queue ends the pause early, so a job
+// may run after its connection was closed, and must check for that.
 class CJobHandler::PausedQueues
 {
 public:

@@ -21,7 +21,7 @@ public:
         IDTMStatus& dtmStatus;
         IDTMNotification& notification;
         CMuxKX20Communication& communication;
-        CommandWorkerQueue& commandQueue; // The command worker's thread runs these jobs.
+        CommandWorkerQueue& commandQueue; // Jobs are added here and run on the command worker's thread.
     };
 
     explicit CJobHandler(const Dependencies& dependencies) : m_dependencies(dependencies) {}
@@ -29,10 +29,11 @@ public:
     CJobHandler& operator=(const CJobHandler&) = delete;
     virtual ~CJobHandler() = default;
 
-    void Start(); // Starts the job worker, which sends the responses.
+    void Start(); // Starts the job worker, the thread that sends the responses.
 
-    // Closes all connections and sends the remaining responses. Returns false if a response exceeds `timeout`.
-    bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt); // Handles COM calls while waiting.
+    // Closes all connections and sends the remaining responses. Handles incoming COM calls in the meantime. Returns
+    // false if sending a response takes longer than `timeout`.
+    bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     void CloseAllConnections(bool sendAbort) override; // Called on CCommunicationProvider's event thread.
 
@@ -76,5 +77,7 @@ private:
 
     const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue; // The job worker's thread sends these responses.
+
+    // Contains the jobs whose responses must still be sent. The job worker's thread sends them.
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue;
 };

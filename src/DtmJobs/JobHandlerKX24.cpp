@@ -36,7 +36,8 @@ bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve memory, so that push_back() cannot throw. An exception would destroy `job` and cause a deadlock.
+        // Reserve memory now, so that push_back() cannot throw. An exception could destroy `job` while m_mutex is
+        // locked, and the destructor of `job` would wait for m_mutex forever.
         pending.reserve(m_pendingJobs[group].size());
         for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

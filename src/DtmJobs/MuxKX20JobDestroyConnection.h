@@ -1,4 +1,4 @@
-// Releases a closed connection, and optionally notifies the child DTM.
+// Releases a closed connection. Can also tell the child DTM that the connection was closed.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"
@@ -15,7 +15,8 @@ public:
 
     void Execute() override {}
 
-    // Notifies the child DTM if `sendAbort` is true. Responses that are already queued are sent first.
+    // If `sendAbort` is true, tells the child DTM that its connection was closed. Responses that were queued earlier
+    // have already been sent at this point.
     void SendResponse() override;
 
 private:

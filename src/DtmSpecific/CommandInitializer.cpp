@@ -33,9 +33,9 @@ struct ResponseCode
 
 // Defines when the device model sends a command.
 using Purpose = std::optional<CommandPurpose>;
-constexpr Purpose c_reads = CommandPurpose::Read;   // Sent to read the parameters that its response contains.
-constexpr Purpose c_writes = CommandPurpose::Write; // Sent to write the parameters that its request contains.
-constexpr Purpose c_onDemand = std::nullopt;        // Sent only by code that specifies its number.
+constexpr Purpose c_reads = CommandPurpose::Read;   // The command is sent to read the parameters in its response.
+constexpr Purpose c_writes = CommandPurpose::Write; // The command is sent to write the parameters in its request.
+constexpr Purpose c_onDemand = std::nullopt;        // The command is sent only if the caller specifies its number.
 
 struct Command
 {

@@ -1,4 +1,5 @@
-// If the device model uses CHARTIdentificationService, makes this service accept any HART device.
+// Makes CHARTIdentificationService accept any HART device. Has no effect if the device model uses a different
+// identification service.
 #pragma once
 
 #include "DeviceModel/IInitializer.h"

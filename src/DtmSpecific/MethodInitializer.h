@@ -8,6 +8,6 @@ class CMethodInitializer final : public CMethodInitializerBase
 public:
     using CMethodInitializerBase::CMethodInitializerBase;
 
-    // Does not throw. Logs the first error and skips the remaining device methods.
+    // Creates the device methods. If this fails for one of them, logs the error and skips the rest. Does not throw.
     void Initialize() override;
 };

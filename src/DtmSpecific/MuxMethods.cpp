@@ -101,7 +101,7 @@ try {
     // Make SwitchToAMSMode() throw if the multiplexer is busy (response codes 32 to 34).
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // The multiplexer may have rejected the command, but trying again would not help.
+    // Return true even if the multiplexer rejected the command: it was not busy, so trying again would not help.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

@@ -23,7 +23,7 @@ protected:
     void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
     void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
 
-    // Shows the result, and a note that all instruments have to wait until the user clicks OK.
+    // Shows the result until the user clicks OK. A note says that the instruments cannot be used until then.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);

@@ -11,16 +11,18 @@ class IParameters
 public:
     virtual ~IParameters() = default;
 
-    // Returns false if the id is already in use. `store` must exist as long as the registry is used.
+    // Returns false if the id is already in use. The caller owns `store`, and must keep it alive while this registry is
+    // in use.
     virtual bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId) = 0;
 
     // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
 
-    // Selects the registered store with the same name as `store`.
+    // Like SelectVirtualMemory(), but selects the store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // Returns the calling thread's store, or else the first store that any thread selected. May be null.
+    // Returns the store that the calling thread selected. If this thread has not selected a store, returns the first
+    // store that another thread selected, or null if there is none.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     // Looks up the active store by name, so store names should be unique.

@@ -25,7 +25,8 @@ struct LockedValues
     CBinaryBuffer& workingCopy;   // The values that the user is editing, or appliedValues if there is no working copy.
 };
 
-// The values are thread-safe. Create all parameters, ranges and observers before other threads use the store.
+// Parameter values can be read and written on any thread. Create all parameters, ranges and observers before other
+// threads start using the store.
 class IVirtualMemory
 {
 public:
@@ -44,7 +45,7 @@ public:
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
     virtual CNumericParameter& GetNumericParameter(std::uint32_t id) const = 0;
 
-    // Requires consecutive parameter ids from 0. Throws std::runtime_error if `index` is too large.
+    // Works only if the parameter ids are 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
     // The Collect functions return parameter ids in ascending order.
@@ -52,13 +53,13 @@ public:
     // `other` must contain the same parameters as this store.
     virtual std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const = 0;
 
-    // Returns the ids of the parameters with unapplied changes from the user.
+    // Returns the ids of the parameters that the user has changed but not yet applied.
     virtual std::vector<std::uint32_t> CollectModifiedParameters() const = 0;
 
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of all values, with the user's unapplied changes if `useBeforeImage` is true.
+    // Returns a copy of all values. If `useBeforeImage` is true, includes changes that the user has not yet applied.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
     // Replaces the applied values. The user's unapplied changes are not affected.
@@ -74,7 +75,7 @@ public:
 
     virtual void NotifyAllObservers() = 0;
 
-    // The UI manager notifies the user interfaces of this store. Pass null to turn notifications off.
+    // NotifyUserInterfaces() sends its notifications through this UI manager. Pass null to turn notifications off.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
 
@@ -88,13 +89,13 @@ public:
     virtual const Text& GetName() const = 0;
     virtual bool IsOnlineMemory() const = 0;
 
-    // Only IParameters::AddVirtualMemory() calls SetParent and SetID.
+    // For IParameters::AddVirtualMemory() only. Don't call SetParent() or SetID() from anywhere else.
     virtual void SetParent(IParameters* registry) = 0;
     virtual void SetID(std::uint32_t id) = 0;
 
     virtual std::uint32_t GetID() const = 0;
 
-    // Returns the lock of the registry that this store belongs to, or null until SetParent() is called.
+    // Returns the lock of the IParameters object that contains this store, or null until SetParent() is called.
     virtual std::recursive_mutex* GetLock() const = 0;
 
 private:
@@ -104,6 +105,6 @@ private:
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
 
-    // While you hold this lock, don't call functions of a parameter: most of them take the same lock.
+    // Don't call a parameter's member functions while holding this lock. Most of them lock it again and would deadlock.
     virtual LockedValues LockValues() = 0;
 };

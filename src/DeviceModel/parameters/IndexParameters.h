@@ -1,4 +1,4 @@
-// Numeric parameters whose value is an index into an index array (CHARTIndexArray).
+// Numeric parameters whose value selects an element of a CHARTIndexArray.
 #pragma once
 
 #include "DeviceModel/parameters/IIndexParameter.h"

@@ -15,7 +15,8 @@ struct IndexReference
     bool isParameterId = false; // If true, the index is read from the parameter with this id.
 };
 
-// Returns the fixed index or the parameter's value, or c_noIndex if `reference` is empty.
+// Returns the index. If `reference` contains a parameter id, the index is the value of that parameter. Returns
+// c_noIndex if `reference` is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
 // Follows `path` from the parameter `id`. Returns null if `id` is unknown, but throws if an index is invalid.

@@ -8,11 +8,11 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
-    // Skip the first character: a conversion letter always comes after a "%".
+    // Skip the first character, because a conversion specifier always comes after a "%".
     return format.find_first_of(letters, 1) != format.npos;
 }
 
-// Passes the value as a double or an integer, depending on the conversion letters in `format`.
+// Passes the value as a double or an integer, depending on the conversion specifier in `format`.
 Text FormatByLetter(std::u16string_view format, double value)
 {
     const bool isReal = HasOneOf(format, u"f") || (!HasOneOf(format, u"dux") && HasOneOf(format, u"e"));

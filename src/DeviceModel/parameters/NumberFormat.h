@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-// `inOutFormat` is converted to lowercase. The format must not contain a unit: the "d" in "rad" would mean %d.
+// Converts `inOutFormat` to lowercase. The format must not contain a unit: in "%d ft", the "f" would be taken for %f.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);

@@ -1,4 +1,5 @@
-// Classes that read and write a number in a store. Unsupported getters and setters must throw std::logic_error.
+// Classes that read and write the value of a numeric parameter. Getters and setters that a class does not support must
+// throw std::logic_error.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -9,7 +10,8 @@
 #include <limits>
 #include <type_traits>
 
-// Returns the smallest or largest value that fits into `c_size` bytes, such as 3 bytes for a 24-bit integer.
+// Converts the minimum or maximum of an integer type to that of a smaller integer with `c_size` bytes. For example,
+// converts the maximum of a 32-bit integer to that of a 24-bit integer.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

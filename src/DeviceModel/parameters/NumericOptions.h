@@ -9,7 +9,7 @@
 
 class IVirtualMemory;
 
-// A range of allowed stored values (before scaling), including both limits.
+// The range that a value may have, including both limits. The limits apply to the stored value, before scaling.
 struct CNumericRange
 {
     static constexpr double unlimited = std::numeric_limits<double>::max();

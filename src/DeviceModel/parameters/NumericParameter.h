@@ -9,13 +9,14 @@ class CNumericParameter : public CPrimitiveParameter
 public:
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // Sets the scaled value to 0. Has no effect if 0 is out of range.
+    void SetToDefaultValue() override; // Sets the displayed value to 0, unless 0 is out of range.
 
     void AddRange(double lower, double upper) { m_options.GetRanges().push_back({lower, upper}); }
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Adds a range if there are no ranges yet. Otherwise, ignores a `rangeIndex` that is too large.
+    // Changes the lower limit of the range at `rangeIndex`, if this range exists. If there are no ranges at all, adds
+    // one with this lower limit.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
 
     // Has no effect if `rangeIndex` is too large.
@@ -23,14 +24,15 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the only range is that of the data type.
+    bool HasTypeRange() const; // Returns true if the only range has the limits of the data type.
 
-    // If the value is valid, runs the updater and returns true. The updater may still set `error`.
+    // Returns true if the value is valid. In this case, also updates the data that depends on the value. If this update
+    // fails, the function still returns true, but may set `error`.
     bool Validate(Text& error);
-    Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
+    Text GetRangeErrorText() const; // Contains the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // The limits to show to the user. Empty for index parameters without limits.
+    // The limits to show to the user. May be empty if the user selects the value from a list.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

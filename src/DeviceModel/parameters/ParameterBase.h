@@ -52,7 +52,7 @@ private:
     Text m_labelKey;
     Text m_helpKey;
 
-    // Lock these members with IVirtualMemory::LockValues().
+    // The members below are guarded by IVirtualMemory::LockValues().
     std::int64_t m_timestamp;
     bool m_isReceived = false;
     bool m_isPartlyReceived = false;

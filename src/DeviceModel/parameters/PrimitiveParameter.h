@@ -97,7 +97,7 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // The value is unavailable after the device rejects a command, until the device sends the value.
+    // If the device rejects a command for this parameter, the value is unavailable until the device next sends it.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
@@ -141,7 +141,7 @@ private:
     // The device's value while the user's new value waits to be sent. Guarded by IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
-    // Lock these members with IVirtualMemory::LockValues().
+    // The members below are guarded by IVirtualMemory::LockValues().
     bool m_isValueAvailable = true;
     ValueSource m_valueSource = ValueSource::Initial;
 };

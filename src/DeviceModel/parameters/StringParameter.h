@@ -16,7 +16,7 @@ public:
     void SetToDefaultValue() override;
     const Text& GetDefaultString() const { return m_defaultString; }
 
-    // Throws std::invalid_argument if the string type does not support `text`.
+    // Bit strings and packed ASCII strings throw std::invalid_argument if they cannot store `text`.
     virtual void SetDefaultString(Text text) = 0;
 
 protected:

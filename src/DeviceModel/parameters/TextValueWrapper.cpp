@@ -7,7 +7,7 @@ void CTextValueWrapper::SetString(std::u16string_view text)
     const std::vector<std::uint8_t> bytes = Encode(text);
     {
         const LockedValues values = LockValues();
-        // Different bytes after the first NUL are not a change by the user.
+        // Ignore differences after the first NUL, because they do not come from the user.
         if (IsStoredIn(values.workingCopy) &&
             TruncateAtNul(Decode(ReadFrom(values.workingCopy))) == TruncateAtNul(text))
             return;

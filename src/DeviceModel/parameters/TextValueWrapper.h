@@ -8,7 +8,7 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Has no effect if `text` equals the stored text up to the first NUL.
+    // Stores `text`. Has no effect if the stored text is the same up to the first NUL.
     void SetString(std::u16string_view text) override;
 
 protected:

@@ -14,9 +14,10 @@ public:
     CValueWrapper& operator=(const CValueWrapper&) = delete;
 
     std::uint32_t GetSize() const { return m_size; }
-    bool IsNumeric() const; // Returns true for numbers and enumerations.
+    bool IsNumeric() const; // Also true for enumerations, because they are stored as numbers.
 
-    // Returns the applied value. Throws std::runtime_error if the store's buffer ends before the value.
+    // Returns the applied value, without changes that the user has not yet applied. Throws std::runtime_error if the
+    // store does not contain the value.
     std::vector<std::uint8_t> GetData() const;
 
     // Sets both the applied value and the working copy, without notifying the store.
@@ -28,9 +29,9 @@ public:
     // Replaces the applied value with the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // These functions compare the applied value with another value. If either value is missing, they return false.
+    // The IsEqual functions compare the applied value with another value. They return false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const; // "Before image" is another name for the working copy.
+    bool IsEqualToBeforeImage() const; // Returns false if the user has changed the value but not yet applied it.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. The setters notify the store if the value changes.

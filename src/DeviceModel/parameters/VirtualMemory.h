@@ -78,7 +78,7 @@ private:
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Declared after m_valueBuffer, because observers may still read values while the parameters are destroyed.
+    // Declared after m_valueBuffer, because observers may still read values while the parameters are being destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
     // The number of AddParameter() calls, including those that replaced a parameter.
