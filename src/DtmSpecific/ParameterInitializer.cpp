@@ -90,7 +90,8 @@ void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
                          ValueTypeName(row.type));
 }
 
-// Every HART device must have variables for measured values. The multiplexer measures nothing, so use "dummy".
+// Every HART device must have variables for measured values. The multiplexer measures nothing, so its variables all
+// refer to the placeholder parameter "dummy".
 void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;

@@ -13,9 +13,9 @@ class CParameterInitializer final : public CParameterInitializerBase
 public:
     using CParameterInitializerBase::CParameterInitializerBase;
 
-    void Initialize() override; // Does not throw. Errors are logged.
+    void Initialize() override; // Logs all errors, and does not throw.
 
-    // Creates one parameter for each row. Rows that fail are logged and skipped.
+    // Creates one parameter for each row of a parameter table. If a row causes an error, logs the error and continues.
     void Create(std::span<const MuxTables::ParameterDefinition> rows);
 
 private:

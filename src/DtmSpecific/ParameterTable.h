@@ -247,7 +247,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // Code tables of HART devices. No command contains these parameters.
+    // Code tables of HART devices. No command reads or writes these parameters, even if they are marked ReadAndWrite.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},
@@ -305,7 +305,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms16To23,    Read, c_readPeriodically, u"loop_alarm_flag_3", u""},
     {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms24To31,    Read, c_readPeriodically, u"loop_alarm_flag_4", u""},
 
-    // Added in later versions.
+    // Only visible for HART 7 multiplexers.
     {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"},
 };
 // clang-format on

@@ -31,7 +31,7 @@ public:
     void Clear() { m_bytes.clear(); }    // Keeps the memory allocated.
     void Free() { m_bytes = std::vector<std::uint8_t>(); }
 
-    // Replaces the whole content. `bytes` may point into this buffer.
+    // Replaces the entire contents. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
 
     // If `offset` is past the end, fills the gap with zeros. `bytes` may point into this buffer.
@@ -41,7 +41,7 @@ public:
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Returns the number of copied bytes. Throws std::runtime_error if there is no byte at `offset`.
+    // Returns the number of bytes copied. Throws std::runtime_error if there is no byte at `offset`.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
 
     // ReadByte() and ReadWord() throw std::runtime_error if there is no byte at `offset`.
@@ -54,7 +54,7 @@ public:
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // Replaces the content with the hexadecimal bytes in `text`, such as "0AFF". `removeBlanks` allows spaces.
+    // Replaces the contents with the hexadecimal bytes in `text`, such as "0AFF". `removeBlanks` allows spaces.
     void FromHexString(std::u16string_view text, bool removeBlanks);
 
     // Returns the bytes as hexadecimal digits, such as "0AFF". The buffer must not be empty.

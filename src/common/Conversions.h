@@ -13,7 +13,7 @@
 class CConversions
 {
 public:
-    // These functions treat every VARIANT_BOOL except VARIANT_TRUE (-1) as false, even 1.
+    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) counts as true. Any other value, even 1, counts as false.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
@@ -58,7 +58,8 @@ public:
     // Returns a string such as "2009-03-05" or, if `withTime` is true, "2009-03-05T07:04:09.005".
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns hexadecimal digits, such as "0AFF". If `length` is 0, `bytes` must be null.
+    // Returns hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `length` is 0, but `bytes` is not
+    // null.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses hexadecimal digits, such as "0AFF". Spaces are only allowed if `removeBlanks` is true.

@@ -26,7 +26,7 @@ enum : std::uint8_t
     WriteResponsePreambles = 59,
     FlushDelayedResponses = 106,
 
-    // Commands of the multiplexer.
+    // Multiplexer-specific commands.
     ReadMuxConfiguration = 128, // The multiplexer's capabilities, settings and instrument counts.
     ReadLoopStatus = 129,
     ReadInstrumentList = 130,
@@ -51,7 +51,7 @@ enum : std::uint8_t
     WriteScanMode = 149,
     ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // Which polling addresses the multiplexer searches for instruments.
+    ReadSearchAlgorithm = 152, // Whether to look for instruments only at polling address 0, or at all addresses.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
     CopyInstrumentResponse = 155,

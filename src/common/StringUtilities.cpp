@@ -13,7 +13,7 @@ constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
 [[noreturn]] void ThrowStreamError(std::string_view where, HRESULT result)
 {
-    // Do not correct "writing" for read errors, because users search their logs for this message.
+    // Read errors also say "writing". Do not correct this, because users search their logs for this exact message.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
 }
 

@@ -9,7 +9,8 @@
 class Configurator
 {
 public:
-    // Every file is unscrambled with all keys. Without a key, files are read as plain text.
+    // Adds a key for scrambled files. All keys are applied to each file, one after another. If no key has been added,
+    // files are read as plain text.
     void AddKey(CBinaryData key);
 
     // Reads UTF-8, or UTF-16 with a byte order mark (FF FE). Stops at the first NUL character.

@@ -99,7 +99,7 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // These two requests wait for the end of a multiplexer restart themselves.
+    // If the multiplexer is restarting, these two requests do their own waiting.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -146,7 +146,8 @@ void CDTMCoreImpl::HandleConnectMux()
     // A restart that began before the DTM went offline may still be running.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If a different multiplexer is connected, the instrument list has been cleared.
+    // Connecting to a different multiplexer clears the instrument list, so a shorter list means that the multiplexer
+    // has been replaced.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the empty list to the user interface, unless a queued refresh will update the user interface anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
@@ -192,7 +193,7 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refreshNumber)
     // During a restart, skip the identity check. UpdateInstrumentList() checks the identity after the restart.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
-    if (isCancelled()) { // There was no scan, so there is no new list to send.
+    if (isCancelled()) { // There was no scan, so there is no new instrument list to send.
         ReportCancelled({});
     } else if (isAllowed) {
         m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
@@ -223,10 +224,10 @@ try {
     if (reset && reset->TestAndClearUnfinishedRestart()) m_communication.MarkAsRestarting();
 } catch (...) {
     LogException(Callback_GetTag());
-    DropCommand(request); // Notifies the user interface, which waits for the end of the device method.
+    DropCommand(request); // Notifies the user interface, which is waiting for the device method to end.
 }
 
-// Waits for a restart that a cancelled scan or device method has left unfinished.
+// If the multiplexer is still restarting after a cancelled scan or device method, waits for the end of the restart.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();

@@ -8,7 +8,7 @@
 
 // Source files:
 //
-//     DTMCoreImpl.cpp         documents for the frame, and child DTMs
+//     DTMCoreImpl.cpp         child DTMs, and XML documents for the frame
 //     DTMCoreLifeCycle.cpp    initialization and shutdown
 //     DTMCoreCommands.cpp     the command worker
 //     DTMCoreSettings.cpp     settings, log files and languages
@@ -123,7 +123,7 @@ private:
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
     void CreateObjectsForModel(std::u16string_view modelName);
-    std::vector<IPersistence*> GetPersistentObjects(); // The parts of the data set, in saving order.
+    std::vector<IPersistence*> GetPersistentObjects(); // The parts of the data set, in the order they are saved.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
     // The highest polling address that any multiplexer model supports. For the current model, use GetMaxShortAddress().
     static constexpr std::uint8_t c_highestShortAddress = 63;
@@ -217,8 +217,9 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // Keep this order, because each object may use the objects above it, even in its destructor.
-    std::unique_ptr<CDeviceTypeInterface> m_muxType;     // The pointers are null until the device type is known.
+    // Keep the order of these members, because each object may use the objects above it, even in its destructor. The
+    // pointers from m_muxType to m_parameterTransfer are null until the device type is known.
+    std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelLoopNumbers; // The channels point into this array.
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;

@@ -40,7 +40,8 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     LinkSlaveAddressWithDeviceModel();
 }
 
-// Creates the objects for the multiplexer model. If the model is unknown, m_muxType stays null.
+// Creates m_muxType, m_deviceModel and the other objects that depend on the multiplexer model. If the model is unknown,
+// m_muxType stays null.
 void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
 {
     RegisterFunctions();

@@ -197,7 +197,8 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // Return an empty string if the frame requests a second document while WaitForDocument() is waiting.
+            // Leave `answer` empty if the frame requests another document while WaitForDocument() is still waiting for
+            // the first one.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
@@ -240,7 +241,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
 
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
-    // Device values may only be read from an allowed multiplexer.
+    // Device values may only be read if the connected multiplexer is on the list of allowed multiplexers.
     const auto isAllowedMuxConnected = [this] {
         if (m_identityCheck->IsConfirmed()) return true;
         return m_identityCheck->IsUnknown() && IsCommunicationState(GetStatus().GetState()) &&

@@ -13,7 +13,7 @@ class IUIManager;
 class CDeviceIdentityCheck
 {
 public:
-    // Shows a message from the language file, without waiting until the user closes the message.
+    // Shows a message from the language file, without waiting for the user to close it.
     using ShowMessage =
         std::function<void(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)>;
 

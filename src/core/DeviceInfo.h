@@ -39,7 +39,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Returns false on timeout. If `timeout` is 0, aborts the connection without waiting, which is thread-safe.
+    // Returns false on timeout. If `timeout` is 0, aborts the connection without waiting. Only then is this function
+    // thread-safe.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

@@ -11,8 +11,11 @@ static std::unique_ptr<CJobHandler> Create(const CJobHandler::Dependencies& depe
 
 // clang-format off
 static constexpr CDeviceTypeInterface::ModelProperties c_models[] = {
-    //                                                         short address  reset poll   event log
-    // name                                          channels  default range  limit        page   HART 7  job handler
+    // Address: the default, minimum and maximum polling address.
+    // Polls: the maximum number of status requests during a reset.
+    // Log: the layout of the event log page, or 0 if there is no such page.
+    //
+    // name                         model            channels  address    polls        log    HART 7  job handler
     {u"Zorvik KX20 Multiplexer",    MuxModel::KX20,     32,    0, 0, 63,      300,         1,     true,   Create<CJobHandler>},
     {u"Zorvik KX10 Multiplexer",    MuxModel::KX10,    256,    1, 1, 31,      260,         0,     false,  Create<CJobHandler>},
     {u"Zorvik RV90 HART Interface", MuxModel::RV90,    256,    1, 1, 31,      260,         0,     false,  Create<CJobHandler>},

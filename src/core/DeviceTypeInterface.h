@@ -43,11 +43,11 @@ public:
         return m_properties.createJobHandler(dependencies);
     }
 
-    // Returns false if ReadConfiguration() found that the module for this loop is missing. Loops start at 0.
+    // Returns false if ReadConfiguration() found no module for this loop. Loops are numbered from 0.
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {} // Reads which modules are installed.
 
-    // Assumes that all modules are installed, until ReadConfiguration() is called again.
+    // Discards the result of ReadConfiguration(), so that all modules are treated as installed again.
     virtual void ResetConfiguration() {}
 
 private:

@@ -84,7 +84,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
                 CleanUpDroppedRequest(write);
         return true;
 
-    // The user's changes are accepted even if the queue is full.
+    // Queue these requests even if m_softQueueLimit has been reached, so that no user input is lost.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);

@@ -49,7 +49,8 @@ public:
     // Discards the values that have not been sent to the device, along with their audit events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns true if the request was accepted, except for CancelConsistencyUpload.
+    // Must be called on the DTM's thread. Returns true if the request was accepted. Only CancelConsistencyUpload
+    // returns false on success.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);

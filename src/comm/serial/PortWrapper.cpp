@@ -190,12 +190,12 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Before command 0, makes the multiplexer forward commands to the instruments.
+// If `request` is command 0, makes the multiplexer forward commands to its instruments. Otherwise, does nothing.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;
 
-    // Command 0 returns the multiplexer's long address, which the next command needs.
+    // First send command 0 to the multiplexer, because WriteMuxMode needs the long address from the response.
     CHartMessage identity = request;
     identity.ClearData();
     identity.Build();

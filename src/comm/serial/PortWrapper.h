@@ -25,10 +25,12 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
-    // Registers a new client of the port, and sets `clientId`. Creates the port object if necessary.
+    // Returns the port with this number, and creates the object if necessary. Also registers a new client of the port,
+    // and sets `clientId` to the client's id.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // Sets the callback for the client's responses. InterfaceTable::Register() returns the cookie of a callback.
+    // Sets the callback that receives the responses to the client's requests. `callbackCookie` is the value that
+    // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
     // Removes a client. If no client is left, closes the port and waits for the worker thread.

@@ -32,7 +32,7 @@ constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// poll() does not report these events, so WaitForEvent() checks the event counters of the kernel.
+// poll() does not report these events, so WaitForEvent() checks the kernel's event counters.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
@@ -53,7 +53,8 @@ steady_clock::time_point GetDeadline(std::uint32_t timeout)
     return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);
 }
 
-// Waits for at most c_maximumSleep, even if the port is not ready. Returns false once `end` has passed.
+// Waits until the port is ready, but no longer than c_maximumSleep, so call this function in a loop. Returns false once
+// `end` has passed.
 bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
@@ -79,7 +80,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
-            settings.c_iflag = IGNBRK; // Ignore breaks, but keep damaged bytes: the HART checksum detects them.
+            settings.c_iflag = IGNBRK; // Ignore breaks, but keep corrupted bytes: the HART checksum detects them.
             settings.c_oflag = 0;
             settings.c_lflag = 0;
             settings.c_cflag |= CREAD | CLOCAL;

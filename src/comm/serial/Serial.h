@@ -27,15 +27,16 @@ public:
     static constexpr std::uint32_t EV_DSR = 0x10;    // The DSR line has changed.
     static constexpr std::uint32_t EV_RLSD = 0x20;   // The carrier detect line has changed.
     static constexpr std::uint32_t EV_BREAK = 0x40;
-    static constexpr std::uint32_t EV_ERR = 0x80; // A received byte was damaged or lost.
+    static constexpr std::uint32_t EV_ERR = 0x80; // A received byte was corrupted or lost.
     static constexpr std::uint32_t EV_RING = 0x100;
 
     static constexpr std::uint32_t c_noTimeout = 0xFFFFFFFF;
 
-    // All transfers are synchronous, so pass null for every Overlapped pointer.
+    // Asynchronous transfers are not supported, so pass null for every Overlapped pointer.
     struct Overlapped;
 
-    // The queue sizes must be 0. `overlapped` allows timeouts for Read(), Write() and WaitForEvent().
+    // Queue sizes are not supported, so pass 0 for both. Despite its name, `overlapped` only determines whether Read(),
+    // Write() and WaitForEvent() accept a `timeout`.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -49,11 +50,13 @@ public:
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // `mode` 0: Read() only returns bytes that have already arrived. 1: Read() waits for all requested bytes.
+    // Mode 0: Read() returns immediately, with the bytes that have already arrived. Mode 1: Read() waits until all
+    // requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Transfers of n bytes end after n * multiplier + constant ms, without an error. `readInterval` limits the pause
-    // between two bytes. 0 means no limit.
+    // All times are in ms. The time limit for a transfer of n bytes is n * multiplier + constant. `readInterval` is the
+    // longest allowed pause between two received bytes. For both limits, 0 means unlimited. A transfer that reaches a
+    // limit ends early, but still reports success.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -61,14 +64,14 @@ public:
     std::uint32_t SetEventCharacter(char character, bool adjustMask); // Not supported.
     std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
-    // On failure, these functions return -1, but the last two return 0.
+    // On failure, GetEventMask() returns 0, and the functions above it return -1.
     std::int32_t GetBaudRate();
     std::int32_t GetDataBits();
     std::int32_t GetParity();
     std::int32_t GetStopBits();
     std::int32_t GetHandshaking();
     std::uint32_t GetEventMask();
-    char GetEventCharacter();
+    char GetEventCharacter(); // Not supported. Always returns 0.
 
     std::uint32_t GetLastError() const { return m_lastError; }
     std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
@@ -87,7 +90,7 @@ public:
 
     // The next two functions are thread-safe, and can be called during a transfer.
 
-    // After the device was unplugged, returns false until the port is opened again.
+    // Returns false if the port is closed, or if the device has been unplugged since the port was opened.
     bool IsConnected() const;
 
     // Makes Read() fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds, even if Read() is already

@@ -62,7 +62,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveryQueue = std::make_unique<MessageReceiver>();
     m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    // Log OnSend right away, because a UDP socket is always ready to send.
+    // A UDP socket is ready to send as soon as it is open, so log OnSend here instead of waiting for an event.
     WriteDebugOutput(u"CUdpAsySk::OnSend\n");
     return true;
 }
