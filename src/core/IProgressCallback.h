@@ -1,4 +1,4 @@
-// Receives the progress and the result of an instrument scan. All texts are in the user's language.
+// Receives the progress and the result of an instrument scan. All text is in the user's language.
 #pragma once
 
 #include "platform/Text.h"

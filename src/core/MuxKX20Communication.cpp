@@ -105,7 +105,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
     if (!GetDeviceInfos().empty()) CheckMultiplexerIdentity();
 }
 
-// Reads the multiplexer's identity and checks whether the multiplexer is allowed.
+// Reads the multiplexer's identity and checks whether this model is on the list of allowed multiplexers.
 void CMuxKX20Communication::CheckMultiplexerIdentity()
 {
     if (m_muxCheckResult != MuxCheckResult::NotChecked) return;
@@ -135,14 +135,14 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// A new connection helps if the multiplexer has been replaced, because the new multiplexer has a different address.
+// Reconnecting helps if the multiplexer has been replaced, because the new multiplexer has a different address.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
     try {
         return sendCommand();
     } catch (const CBaseException& error) {
-        // A new connection does not help if the parent DTM rejected the request.
+        // Reconnecting will not help if the parent DTM rejected the request.
         const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
         if (isRejected || IsShuttingDown()) throw;
     }
@@ -210,11 +210,12 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // This is normal during a restart: the multiplexer does not respond, or the parent DTM closes the connection.
+    // During a restart, it is normal that the multiplexer does not respond or that the parent DTM disconnects.
     return std::nullopt;
 }
 
-// Keeps the connection open even if there is no response: the multiplexer may be restarting.
+// Returns true if an allowed multiplexer is connected. Does not close the connection if the multiplexer fails to
+// respond, because the multiplexer may be restarting.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

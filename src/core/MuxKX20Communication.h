@@ -43,7 +43,7 @@ public:
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // Stops scans, pauses and retries early. No new connections can be opened until the next Initialize(). Thread-safe.
+    // Ends any running scan, wait or retry early. Prevents new connections until the next Initialize(). Thread-safe.
     void BeginShutdown() { m_shutdownStarted.Set(); }
     bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); } // Thread-safe.
 
@@ -155,7 +155,8 @@ private:
     std::uint32_t m_connectCountAtLastCheck = 0;
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    // True if the multiplexer may be restarting. Initialize() keeps this flag, because restarts continue offline.
+    // True if the multiplexer may be restarting. Initialize() does not clear this flag, because a restart continues
+    // even after the DTM has gone offline.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.

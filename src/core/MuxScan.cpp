@@ -129,7 +129,7 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         LogAndThrow(u"Cmd 42 failed.");
     }
-    // The multiplexer now restarts even if the user cancels the wait, so set this flag before waiting.
+    // From here on, the multiplexer restarts even if the user cancels the wait, so set this flag before waiting.
     m_communication.m_isResetDone = true;
     WaitForRestart();
     if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
@@ -198,6 +198,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
 //     5 bytes    long address
 //     1 byte     number of bytes that follow: 5 if the instrument was found, 1 if it was removed
 //     5 bytes    if found: unused, loop, polling address, unused, number of preambles
+//     1 byte     if removed: unused
 void CMuxKX20Communication::Scan::AddInstrumentsFromResponse(const CBinaryData& response)
 {
     constexpr std::uint8_t c_found = 5;

@@ -15,7 +15,8 @@ class ITransferService;
 class CParameterTransfer
 {
 public:
-    // The arguments must outlive this object. Cancel() looks for queued transfers in `commands`.
+    // The arguments must outlive this object. `commands` is the queue from which Cancel() removes transfers that have
+    // not started yet.
     CParameterTransfer(CDTMBase& dtm, IDeviceModel& deviceModel, CMuxKX20Communication& communication,
                        CommandWorkerQueue& commands)
         : m_dtm(dtm),
@@ -25,10 +26,12 @@ public:
     {
     }
 
-    // Upload() and Download() report the result to the frame, unless the transfer was cancelled.
-    void Upload(const CommandRequest& request);              // From the multiplexer to the data set.
-    void Download(const CommandRequest& request);            // From the data set to the multiplexer.
-    void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
+    // Upload() and Download() report the result to the frame, unless the transfer is cancelled while it is running.
+    void Upload(const CommandRequest& request);   // From the multiplexer to the data set.
+    void Download(const CommandRequest& request); // From the data set to the multiplexer.
+
+    // Notifies the frame and the user interfaces that a queued transfer will not run.
+    void DropTransferRequest(const CommandRequest& request);
 
     // Cancels a transfer. A running transfer stops after the current parameter. Thread-safe.
     void Cancel(const Text& invokeId);

@@ -29,7 +29,8 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Returns the device's value and removes the entry. Returns nullopt if the user has entered a newer value.
+// Removes the entry from the list of unsent values, and returns the device's last known value. If the user has entered
+// a newer value, removes nothing and returns nullopt.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -49,11 +50,12 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// A newer value that the user has entered in the meantime may be sent twice, which is harmless.
+// Sends the parameter's current value. If this value is newer than the entry, it may be sent twice, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry first, so that the user interface shows the value that the device returns.
+    // Remove the entry before sending the value. Otherwise, the user interface would keep showing the value that the
+    // user entered, instead of the value that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

@@ -23,10 +23,11 @@ public:
     // Returns the number of the parameter's latest entry, or 0 if no value is waiting to be sent.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // Calls `sendValue` to send the value that the user entered. Restores the device's value if `sendValue` fails.
+    // Calls `sendValue` to send the value that the user entered. If `sendValue` fails, sets the parameter back to the
+    // value that the device has.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Restores the device's value, unless the user has entered a newer value.
+    // Sets the parameter back to the value that the device has, unless the user has entered a newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -1,4 +1,4 @@
-// Has no methods. Clients can query for this interface to recognize the multiplexer DTM.
+// A marker interface without methods. Clients can query for it to recognize the multiplexer DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -24,7 +24,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is a UserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Run device methods before or after the user edits a parameter. `result` is VARIANT_FALSE if there are none.
+    // Run the device methods that are required before or after the user edits a parameter. If no device method is
+    // required, ManageEditSession() sets `*result` to VARIANT_FALSE.
     RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
@@ -55,7 +56,7 @@ struct IParameterAccess : IDispatch
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, returns the id of the parameter store whose values the DTM function displays.
+    // Despite its name, returns the id of the parameter store that the DTM function in `functionCall` displays.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -1,4 +1,5 @@
-// The DTM of a serial modem sends HART frames through Sarnoth, the communication server for serial ports.
+// The interface of Sarnoth, the communication server for serial ports. The DTM of a serial modem uses this interface to
+// send HART frames.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -10,7 +11,8 @@ struct ISerialComms : IDispatch
 
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
-    // Before HART command 0, `preSequence` makes the multiplexer forward commands to its instruments.
+    // Sends `frame`. If `preSequence` is true and `frame` contains HART command 0, first tells the multiplexer to
+    // forward commands to its instruments.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
     virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 

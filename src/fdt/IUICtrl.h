@@ -1,4 +1,4 @@
-// Has no methods. A DTM can query for this interface to recognize the online parameterization control.
+// A marker interface without methods. A DTM can query for it to recognize the online parameterization control.
 #pragma once
 
 #include "platform/Unknown.h"

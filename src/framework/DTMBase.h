@@ -39,7 +39,8 @@ public:
     // Returns false if the DTM cannot be used. Overrides must call CDTMBase::Initialize().
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
 
-    // Can be called twice. Overrides must stop their own threads before they call CDTMBase::Terminate().
+    // Disconnects the DTM from the frame. Overrides must allow repeated calls, and must stop their own threads before
+    // they call CDTMBase::Terminate().
     virtual void Terminate();
 
     // Overrides must call CDTMBase::SetFdtVersion().
@@ -134,8 +135,8 @@ protected:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // `condition` is the COM call that the DTM's state must allow. On failure, returns S_OK and sets `*result` to
-    // VARIANT_FALSE.
+    // `condition` identifies the COM call. The call fails if the DTM's current state does not allow it, or if `work`
+    // throws. On failure, HandleCall() sets `*result` to VARIANT_FALSE, but still returns S_OK.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -159,7 +160,8 @@ protected:
     // Logs that a COM method has been called. HandleCall() does this automatically.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // Returns false and logs the error if `work` throws or the DTM's state forbids the COM call `condition`.
+    // Runs `work`. Returns false and logs the error if `work` throws, or if the DTM's current state does not allow the
+    // COM call that `condition` identifies.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:

@@ -21,7 +21,7 @@ bool DecrementDtmCount()
     const std::scoped_lock lock(g_mutex);
     if (g_dtmCount == 0) return false;
     if (--g_dtmCount == 0) {
-        // Keep the lock, so that no new DTM loads these schemas and texts while they are deleted.
+        // Keep the lock so that no new DTM loads these schemas and texts while they are being deleted.
         GetXMLLoader().Reset();
         GetLanguageSupport().Clear();
     }

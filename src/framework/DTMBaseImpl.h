@@ -56,7 +56,8 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language of the texts that this DTM loaded last. May differ from the requested language.
+    // The language of the translated texts after this DTM's latest language change. May differ from the requested
+    // language. All DTMs share these texts, so another DTM may have changed their language since then.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 

@@ -13,14 +13,14 @@ struct Row
     const char* states;
 };
 
-// The column headings of the tables are the initials of the states, in the order of DTMState: Up, NewCreated,
-// NewEnabled, ExistingCreated, Running, Configured, GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet,
-// Zombie.
 // clang-format off
 
 // The allowed state transitions, in the order of DTMState.
 constexpr Row c_transitions[] = {
-//  From state                           To state (initials): U N N E R C G O G D C Z
+//  Each row is an old state. The columns are the new states, in the same order as the rows. X means that the transition
+//  is allowed.
+//
+//  Old state                             New state (initial): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -35,9 +35,12 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The COM calls that a DTM accepts in each state, in the order of DTMCondition.
+// The COM calls that a DTM can receive, in the order of DTMCondition.
 constexpr Row c_incomingCalls[] = {
-//  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
+//  Each column is a state, in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
+//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed.
+//
+//  COM call                                        Initials: U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -98,9 +101,12 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The calls to the frame that are allowed in each state, in the order of DTMOutgoingCondition.
+// The COM calls that a DTM can make to the frame, in the order of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
-//  COM method                   Allowed in state (initials): U N N E R C G O G D C Z
+//  Each column is a state, in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
+//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed.
+//
+//  COM call                                        Initials: U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

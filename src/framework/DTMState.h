@@ -127,7 +127,7 @@ bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state);
 // Returns true if a DTM in this state can communicate through its parent DTM.
 bool IsCommunicationState(DTMState state);
 
-// Return the name of the enumerator, or a text containing "Unknown" if the value is invalid.
+// Return the name of the state or COM call, or a string that contains "Unknown" if the value is invalid.
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition incomingCall);
 Text OutgoingConditionToText(DTMOutgoingCondition outgoingCall);

@@ -1,4 +1,5 @@
-// Override these functions to adapt CDTMBase to your DTM. An exception is logged and rejects the current request.
+// Override these functions to adapt CDTMBase to your DTM. If a function throws an exception, the exception is logged
+// and the current request is rejected.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -69,10 +70,11 @@ public:
         return false;
     }
 
-    // Adds this DTM's own data to the document, which already contains the data that all DTMs have.
+    // Override this to add your DTM's own data to the document, which already contains the data that all DTMs have.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Stores the frame's new parameters. Returns true if the data set has changed. Throws to reject the parameters.
+    // Override this to store new parameters from the frame. Return true if the data set has changed. To reject the
+    // parameters, throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}
@@ -82,7 +84,7 @@ public:
     // Called when one of the DTM's own user interfaces requests a value. Return VT_EMPTY if `name` is unknown.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
 
-    // Stores a value that one of the DTM's own user interfaces has sent. Returns false to reject the value.
+    // Override this to store a value from one of the DTM's own user interfaces. Return false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
     // Handles the frame's call to IFdtEvents::OnChildParameterChanged(), which reports that a child DTM has new

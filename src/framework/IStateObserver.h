@@ -7,7 +7,8 @@
 class IStateObserver
 {
 public:
-    // Called on any thread. The DTM may already have another state. `reason` may contain an XML <CommunicationError>.
+    // Can be called on any thread. The DTM may already be in a different state than `newState`. `reason` may contain an
+    // XML <CommunicationError>.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

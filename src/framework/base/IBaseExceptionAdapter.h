@@ -1,4 +1,5 @@
-// Base class for the exceptions of other libraries. It lets the framework log them and convert them to CBaseException.
+// Other libraries can derive their exceptions from this class, so that the framework can log these exceptions and
+// convert them to CBaseException.
 #pragma once
 
 #include "platform/Text.h"

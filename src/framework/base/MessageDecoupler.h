@@ -14,7 +14,8 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts a call to AsynchronousReleaseDTM(), and discards later messages. `keepAlive` is released after the call.
+    // Posts a message that calls AsynchronousReleaseDTM(). Ignores any message that is posted after this one. Holds
+    // `keepAlive` until AsynchronousReleaseDTM() has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().

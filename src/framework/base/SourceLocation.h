@@ -1,4 +1,5 @@
-// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Pass only the function's name:
+// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Callers pass only the
+// function's name, and the constructor adds the file and line:
 //
 //     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::InvalidIndex, u"12");
 #pragma once
@@ -11,7 +12,8 @@
 class SourceLocation
 {
 public:
-    // Adds the file and line. When you move code, do not change `function`: people search the logs for it.
+    // Adds the caller's file and line to the name in `function`. If you move the calling code to another function, keep
+    // the old name, because people search the logs for it.
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
           m_fileAndLine(place),

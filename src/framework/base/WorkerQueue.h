@@ -31,7 +31,8 @@ public:
     // Do not call Stop() in a handler: the worker would wait for itself.
     using Handler = std::function<void(Item& item)>;
 
-    // To avoid a deadlock, call Stop(true) first if the worker may need this thread for a COM call.
+    // Waits for the worker. If the worker may make COM calls to this thread, call Stop(true) first, which handles these
+    // calls while it waits. Otherwise, both threads would wait for each other forever.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item and then destroys the item.
@@ -73,7 +74,8 @@ public:
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Removes and returns the queued items for which `selected` returns true. `selected` must not use the locked queue.
+    // Removes and returns the queued items for which `selected` returns true. The queue is locked while `selected`
+    // runs, so `selected` must not use the queue.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -104,7 +106,7 @@ public:
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        // Do not pause after Stop(), because the worker would never end.
+        // Do not pause after Stop(), or the worker would never end.
         if (m_thread && !m_isRunning) return;
         m_isPauseRequested = true;
         m_changed.notify_all();
@@ -123,7 +125,8 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if the worker is waiting for a COM call to this thread, which must not block.
+    // Returns true if the worker is waiting for this thread to complete a COM call. In that case, this thread must not
+    // wait for the worker.
     bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
