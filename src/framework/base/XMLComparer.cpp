@@ -11,7 +11,8 @@ void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& 
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
-    // Do not change these paths: they decide which trees are equal. The children's paths omit the root's name.
+    // Compare() treats two trees as equal if their entries are equal, so do not change how the paths are built. Only
+    // the root's own attributes have the root's name in their paths.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }

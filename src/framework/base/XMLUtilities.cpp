@@ -79,8 +79,8 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // SelectOne() also finds the attribute if the document uses another prefix. SetAttribute() would add a second
-    // attribute.
+    // The document may use a different namespace prefix than `name`. SelectOne() still finds the attribute, whereas
+    // SetAttribute() would add a duplicate.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else

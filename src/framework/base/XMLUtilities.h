@@ -1,4 +1,4 @@
-// Reads and changes the nodes of an XML document. An empty `path` selects `node` itself.
+// Functions that read and change XML documents.
 #pragma once
 
 #include "platform/Variant.h"
@@ -10,7 +10,9 @@
 Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value);
 Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value);
 
-// If `path` matches nothing, setters do nothing. Getters return an empty string, or throw if `mustExist` is true.
+// Reads and changes the nodes of an XML document. `path` is relative to `node`, and an empty path selects `node`
+// itself. If `path` matches nothing, setters do nothing. Getters return an empty string, or throw if `mustExist` is
+// true.
 class CXMLUtilities
 {
 public:

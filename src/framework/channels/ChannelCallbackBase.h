@@ -9,7 +9,8 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Returns the channel's parameter document. Return "" for the default document, or "UNSUPPORTED" for no document.
+    // Called when the frame reads a channel's parameters. Return the parameter document, or "" to use the default
+    // document, or "UNSUPPORTED" if the channel has no parameters for this protocol.
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
     // Called when the frame writes a channel's parameters. Return false to reject them.

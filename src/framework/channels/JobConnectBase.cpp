@@ -41,7 +41,8 @@ Text CJobConnectBase::BuildParentVersionDocument() const
                     FormatXmlAttribute(u"minor", m_parentVersion.minor) +
                     FormatXmlAttribute(u"release", m_parentVersion.release) +
                     FormatXmlAttribute(u"build", m_parentVersion.build) + u"/></ParentVersion></FDT>";
-    // Older frames lack the schema for this document. In that case, the validation throws an exception.
+    // Validate the document against the frame's schemas. This throws an exception if the frame is too old to have the
+    // schema for this document.
     GetXMLLoader().LoadFromString(document, true);
     return document;
 }

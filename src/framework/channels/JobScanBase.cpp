@@ -28,8 +28,8 @@ public:
         std::erase(GetRegisteredScans(), &scan);
     }
 
-    // Guards the list of running scans. Neither is ever destroyed, because threads may still run while the process
-    // exits.
+    // Guards the list of running scans. The mutex and the list are never destroyed, because threads may still be
+    // running while the process exits.
     static std::mutex& GetMutex()
     {
         static std::mutex& mutex = *new std::mutex;

@@ -28,7 +28,8 @@ struct EventThreadData
 
 namespace {
 
-// Runs on the event thread. Passes the parent DTM's notifications from ParentCallback to the target.
+// Receives the parent DTM's notifications from ParentCallback, and passes them to the ICommunicationEvents object. Runs
+// on the event thread.
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
@@ -67,7 +68,7 @@ private:
     const std::shared_ptr<EventThreadData> m_sharedData;
 };
 
-// The callback object that the parent DTM calls. May exist longer than the event thread.
+// The callback object that the parent DTM calls. It may outlive the event thread.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgileObject>
 {
 public:
@@ -102,7 +103,8 @@ private:
         const ComPtr<Interface> events = m_sharedData->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        // RPC_E_DISCONNECTED: the event thread has already ended, which is no error for the parent DTM.
+        // RPC_E_DISCONNECTED means that the event thread has already ended. The parent DTM should not see this as an
+        // error.
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 

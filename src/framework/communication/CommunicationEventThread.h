@@ -1,4 +1,5 @@
-// Handles the parent DTM's notifications on a separate thread. The thread that sent the request is blocked.
+// Handles the parent DTM's notifications on a separate thread, because the thread that sent a request to the parent DTM
+// is blocked until the response arrives.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -40,7 +41,8 @@ public:
     // Waits for a running notification to finish. Incoming COM calls are still handled during the wait.
     void Stop();
 
-    // Returns the callback for a connect request, or null if the event thread is not running.
+    // Returns the callback to pass to the parent DTM with a connect request. Returns null if the event thread is not
+    // running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
     // Returns true if waiting for the event thread would cause a deadlock.

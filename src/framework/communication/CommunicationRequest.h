@@ -20,7 +20,7 @@ public:
     CCommunicationRequest() = default;
     CCommunicationRequest(Kind kind, Text invokeId, bool allowsSeveralResponses);
 
-    void Reset(); // Keeps the response and the invoke id.
+    void Reset(); // Resets everything except the response and the invoke id.
     void SetResponse(Text response);
     void SetAborted();
     void SetCommunicationReference(Text invokeId) { m_invokeId = std::move(invokeId); }

@@ -28,7 +28,8 @@ public:
 
     bool IsConnected() const;
 
-    // Increases with each new connection, which may lead to a different device.
+    // Returns how many connections have been opened so far. If this count has changed, the current connection may be to
+    // a different device.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:

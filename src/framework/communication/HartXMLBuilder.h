@@ -36,7 +36,9 @@ protected:
     static Text BuildDocument(std::u16string_view content);
     static Text BuildElement(std::u16string_view name, std::u16string_view attributes,
                              std::u16string_view content = {});
-    Text BuildSystemTagAttribute(std::u16string_view systemTag) const; // Empty for receivers before FDT 1.2.1.
+
+    // Returns an empty string if the receiver's FDT version is older than 1.2.1.
+    Text BuildSystemTagAttribute(std::u16string_view systemTag) const;
 
 private:
     SchemaVersion m_receiverVersion;

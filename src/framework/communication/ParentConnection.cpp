@@ -85,7 +85,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // After Shutdown(), another thread may still read these pointers, so do not write the same values again.
+    // Another thread may still be reading these pointers after Shutdown(). Writing even the same values again would
+    // be a data race.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;

@@ -34,7 +34,7 @@ public:
     // Starts the event thread, or throws CBaseException (ThreadNotCreated). The arguments must outlive this object.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection and all waiting requests. Call Initialize() before sending new requests. Thread-safe.
+    // Aborts the connection and all waiting requests. To send requests again, call Initialize() first. Thread-safe.
     void Shutdown();
 
     // These functions send a request to the parent DTM. On failure, they throw CBaseException:
@@ -61,10 +61,12 @@ public:
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if connect and disconnect responses are blocked until this thread finishes its COM call.
+    // Returns true if the event thread is waiting for a COM call that this thread is handling. Until this thread has
+    // finished the call, the event thread cannot deliver connect or disconnect responses.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Aborts all requests and discards all stored responses. A waiting thread receives an aborted response.
+    // Aborts all requests and discards all stored responses. If a thread is waiting in WaitForResponse(), it receives a
+    // response for which IsAborted() returns true.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -87,16 +89,19 @@ protected:
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
 
 private:
-    // Hooks for derived classes.
+    // Derived classes can override these four functions.
 
-    virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
+    // Called before each request. To reject the request, throw an exception.
+    virtual void VerifyCondition(DTMCondition) const {}
 
-    // Throws to prevent the state change. m_mutex is locked, so do not call the parent DTM or the frame.
+    // Called before each state change. To prevent the change, throw an exception. m_mutex is locked during the call, so
+    // do not call the parent DTM or the frame.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Another thread may already be opening a new connection, so do not call Shutdown() or ClearRequests().
+    // Called after the parent DTM has aborted the connection. Do not call Shutdown() or ClearRequests() here, because
+    // another thread may already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;

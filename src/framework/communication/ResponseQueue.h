@@ -17,15 +17,16 @@ public:
         TimedOut,
         Aborted, // The queue was disabled before or during the wait.
         AnotherThreadIsWaiting,
-        ResponseReceived // `request` contains the response.
+        ResponseReceived // WaitForResponse() has stored the response in `request`.
     };
 
     void Enable(bool isEnabled); // Disabling the queue wakes the waiting thread.
 
-    // Stores the response if no thread is waiting for it yet. Returns false if the queue is disabled.
+    // Passes the response to the thread that is waiting for it. If no thread is waiting for it yet, stores the response
+    // until WaitForResponse() is called. Returns false if the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for the response to `request` and stores the response in `request`. Handles no incoming COM calls.
+    // Waits for the response to `request` and stores it in `request`. Does not handle incoming COM calls while waiting.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes the oldest response with this invoke id. If `invokeId` is empty, removes the oldest response of all.

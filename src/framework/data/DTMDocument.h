@@ -17,7 +17,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // In documents of other DTMs, text in braces may be a GUID, so unknown placeholders are kept.
+    // Returns true if the document comes from another DTM. Unknown placeholders are then left in the document, because
+    // text in braces may be a GUID.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

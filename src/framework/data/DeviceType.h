@@ -36,7 +36,8 @@ public:
 
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
-    // Later changes to this object also change `element`. Load the XML document of `element` with GetFdtNamespaces().
+    // Later changes to this object also change `element`. The document that contains `element` must have been loaded
+    // with the namespaces from GetFdtNamespaces().
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -44,13 +45,15 @@ public:
 
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
-    // Ignores changes made through a copy of this object.
+
+    // Returns true if this object has unsaved changes. Ignores changes that were made through a copy of this object.
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
     Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
 
-    // The getters below return an empty string if the value is missing. Numeric getters throw an exception.
+    // If the value is missing, the text getters below return an empty string, and the numeric getters throw an
+    // exception.
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
@@ -78,10 +81,12 @@ public:
     // Uses the text in `file` as the description of the device type. Logs an error if reading fails.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Lists the supported protocols in an XML document. Throws CBaseException (NoProtocols) if there are none.
+    // Returns an XML document that lists the supported protocols. Throws CBaseException (NoProtocols) if there are
+    // none.
     Text ExtractSupportedProtocols() const;
 
-    // Lists the required protocols in an XML document. Marks protocols without a communication type as required.
+    // Returns an XML document that lists the required protocols. If a protocol has no communication type yet, the
+    // function first sets the type to "required".
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.

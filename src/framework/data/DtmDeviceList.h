@@ -13,7 +13,7 @@ public:
 
     Text GetXML() const; // Throws CBaseException (NotInitialized) if no list has been loaded.
 
-    // Write the new bus addresses into the returned XML elements.
+    // Returns the XML elements of the devices. To assign bus addresses, write them into these elements.
     const std::vector<XmlNode>& GetDevices() const { return m_devices; }
 
 private:

@@ -95,7 +95,8 @@ void WriteObject(IStream& stream, const VARIANT& value)
     Write(stream, c_noClass, sizeof(c_noClass));
 }
 
-// Never create the stored COM object, or a manipulated data set could choose which code runs.
+// Skips the stored class id and returns a null pointer. Never create the COM object: a data set that has been tampered
+// with could choose which code runs.
 Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];

@@ -21,9 +21,10 @@ public:
     Text ReadString();
     void WriteString(std::u16string_view text); // Throws std::runtime_error on failure.
 
-    // Reads the type and the value. Returns a null pointer for a COM object.
+    // Reads the type and the value. If the stored value is a COM object, the result contains a null pointer.
     Variant ReadVariant();
-    // Writes the type and the value. Throws CBaseException for a COM object.
+
+    // Writes the type and the value. Throws CBaseException if the value is a COM object.
     void WriteVariant(const VARIANT& value);
 
     // Call this before the first read, because some frames pass a stream that is positioned at its end.

@@ -16,14 +16,16 @@ public:
     void Open(IUnknown& dtm);
     void Close(); // Discards the events that are still queued.
 
-    // `sendEvent` may be called immediately, so release the locks that it needs. `sendEvent` must not throw.
+    // `sendEvent` may be called before AddEvent() returns, so the caller must not hold any lock that `sendEvent` needs.
+    // `sendEvent` must not throw.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
     // Waits until all queued events have been sent. Must not be called on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // From this queue length on, a new event replaces the last event if both can be replaced.
+    // Once this many events are queued, a new event replaces the last event in the queue, provided that `canBeReplaced`
+    // is true for both events.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
@@ -31,7 +33,7 @@ private:
     // These three members need no lock, because only the DTM's thread uses them.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    // How many SendNextEvent() calls must be repeated after the current event.
+    // The number of SendNextEvent() calls that were made while an event was being sent. They are repeated afterwards.
     int m_postponedMessageCount = 0;
 
     struct FrameEvent

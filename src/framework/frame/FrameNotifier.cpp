@@ -167,7 +167,8 @@ void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t perce
         CallDtmEvents(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress,
                       GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(showProgress));
     };
-    // Never replace the last report (`showProgress` is false), because it closes the frame's progress display.
+    // A newer report may replace a queued report, but never the last report of an operation (`showProgress` is false),
+    // because the last report closes the frame's progress display.
     m_eventQueue.AddEvent(sendReport, showProgress);
 }
 
@@ -200,7 +201,8 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // Call OnPrint() on the DTM's thread, because the frame may wait for a report from the current thread.
+    // Let the DTM's thread call OnPrint(). A call from a worker thread could cause a deadlock, because the frame may
+    // not return from OnPrint() until the worker thread has created the document to print.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());
@@ -234,7 +236,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends an explorer event to the frame, and `second` to the DTM's explorer view.
+// Sends `event` with both strings to the frame. Then sends `second`, the text to show, to the DTM's own explorer view.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {
