@@ -4,8 +4,8 @@
 #include <functional>
 #include <memory>
 
-// While a thread waits for a COM call, it handles calls from other threads. So do not hold a lock during a COM call.
-// Your objects may have changed when the call returns.
+// While a thread waits for its COM call to return, it handles calls from other threads. These calls may change your
+// objects or need a lock that you hold, so never hold a lock during a COM call.
 class Apartment
 {
 public:
@@ -19,7 +19,7 @@ public:
     // has ended.
     virtual bool QuitMessageLoop() = 0; // Thread-safe. May be called before Run().
 
-    // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
+    // Returns true if the current thread is handling a COM call from the apartment's thread.
     virtual bool IsWaitingForCurrentThread() const = 0;
 
 protected:

@@ -56,10 +56,10 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Makes further calls from other threads to `object` fail. Call this at the end of the object's destructor.
+    // From now on, calls to `object` from other threads fail. Call this at the end of the object's destructor.
     void RemoveExportedObject(IUnknown* object);
 
-    // Waits for the result of `call`. Handles calls from other threads while waiting, but no messages.
+    // Waits for the result of `call`. While waiting, handles calls from other threads, but not messages.
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();
@@ -80,7 +80,7 @@ public:
 private:
     struct QueuedItem
     {
-        // Calls and messages share these numbers, so that they can be handled in order of arrival.
+        // Calls and messages are numbered in one common sequence, so that they can be handled in order of arrival.
         std::uint64_t sequenceNumber;
         std::function<void()> run;
     };

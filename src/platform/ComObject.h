@@ -16,7 +16,7 @@
 #include <thread>
 #include <tuple>
 
-// Makes further calls through the object's proxies fail. Pass all interfaces of the object.
+// Disconnects the object's proxies, so that all further calls through them fail. Pass all interfaces of the object.
 void DisconnectProxies(std::initializer_list<IUnknown*> interfaces); // Must be called on the object's thread.
 
 // Only the thread that created a COM object may call it directly, unless `Interfaces` contains IAgileObject.
@@ -62,7 +62,7 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // If a proxy was created during the destruction, its calls must fail instead of reaching a deleted object.
+        // If a proxy was created during destruction, its calls must fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 

@@ -1,4 +1,4 @@
-// A deadline for waiting functions. Internal to the platform library.
+// A deadline for functions that wait with a timeout. Internal to the platform library.
 #pragma once
 
 #include <algorithm>

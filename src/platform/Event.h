@@ -34,7 +34,8 @@ private:
     const std::shared_ptr<State> m_state;
 };
 
-// Returns the lowest index of a signalled event, or nullopt after a timeout. Does not clear the other events.
+// Waits until an event is signalled and returns its index, or nullopt after a timeout. If several events are signalled,
+// returns the lowest index and leaves the other events signalled.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 

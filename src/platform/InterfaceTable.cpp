@@ -11,7 +11,7 @@ namespace {
 struct Table
 {
     std::mutex mutex; // Guards the members below.
-    // The registered objects by cookie.
+    // The registered objects, keyed by cookie.
     std::map<std::uint32_t, std::shared_ptr<RemoteObject>> entries;
     std::uint32_t lastCookie = 0;
 };

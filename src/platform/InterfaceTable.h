@@ -24,8 +24,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Releases the object later, on its own thread. An IAgileObject may be destroyed immediately, so do not hold a lock
-// that its destructor needs.
+// Removes the object from the table. The thread that owns the object releases it later. An IAgileObject may be released
+// immediately on the current thread, so do not hold a lock that its destructor needs.
 void Revoke(std::uint32_t cookie); // Thread-safe. Ignores 0 and unknown cookies.
 
 } // namespace InterfaceTable

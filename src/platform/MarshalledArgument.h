@@ -20,7 +20,7 @@ private:
     T m_value;
 };
 
-// Copies the string, because another call on the waiting thread could free the original.
+// Copies the string. While the calling thread waits for the result, it may handle another call that frees the original.
 template <>
 class MarshalledArgument<BSTR>
 {
@@ -83,7 +83,7 @@ class MarshalledVariant
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
-    // Replaces an object of another thread with a proxy.
+    // Returns the value. If the value is an object that belongs to another thread, returns a proxy instead.
     Variant Unmarshal() const;
 
 private:

@@ -12,12 +12,12 @@ void Run();
 // Handles the calls and messages that are already queued, but none that arrive later.
 void DispatchPendingMessages();
 
-// Returns a descriptor for another event loop, such as Qt's. When the descriptor is readable, call
-// DispatchPendingMessages().
+// Returns a file descriptor that another event loop, such as Qt's, can watch. When the descriptor is readable, the
+// other loop must call DispatchPendingMessages().
 int GetPendingWorkDescriptor();
 
-// Runs another event loop, such as Qt's, for up to `timeout`. Must handle COM calls and messages, but discard user
-// input.
+// A function that runs another event loop, such as Qt's, for up to `timeout`. The function must also handle COM calls
+// and messages, but discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 // Sets the loop that WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() run. Pass an empty function to
 // remove the loop.

@@ -1,4 +1,4 @@
-// Runs messages from other threads on the thread that created the receiver.
+// Runs functions on the thread that created the receiver. Other threads post these functions as messages.
 #pragma once
 
 #include <functional>
@@ -11,12 +11,13 @@ public:
     MessageReceiver();
     MessageReceiver(const MessageReceiver&) = delete;
     MessageReceiver& operator=(const MessageReceiver&) = delete;
-    ~MessageReceiver(); // Discards messages that have not run yet.
+    ~MessageReceiver(); // Discards queued messages.
 
     // Queues `message` for the receiver's thread. Returns false if the receiver is closed or its apartment has ended.
     bool Post(std::function<void()> message); // Thread-safe. `message` must not throw.
 
-    // Discards queued messages, and calls `onClosed` once no message is running. `onClosed` may destroy the receiver.
+    // Discards queued messages, and calls `onClosed` once no message is being handled. `onClosed` may destroy the
+    // receiver.
     void Close(std::function<void()> onClosed);
 
 private:

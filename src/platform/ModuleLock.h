@@ -3,7 +3,7 @@
 
 #include <atomic>
 
-// COM objects and threads hold a ModuleLock, because they run code of the library.
+// Every COM object and running thread holds a ModuleLock, so that its library is not unloaded.
 class ModuleLock
 {
 public:
@@ -24,6 +24,6 @@ private:
         return count;
     }
 
-    // A copy of a lock uses the same counter, even if another library makes the copy.
+    // Belongs to the library that created the lock. Copies of the lock use the same counter, even in other libraries.
     std::atomic<int>& m_libraryLockCount;
 };

@@ -16,10 +16,10 @@ concept Integer = OneOf<T, std::int8_t, std::int16_t, std::int32_t, std::int64_t
 template <typename T>
 concept Number = Integer<T> || std::same_as<T, double>;
 
-// Throws std::invalid_argument if the string is empty, and std::runtime_error for other errors. `base` works as in
-// strtol.
+// Parses a number. `base` has the same meaning as in strtol(). Throws std::invalid_argument if the string is empty, and
+// std::runtime_error for other errors, such as text after the number.
 template <Number T>
-T ParseNumber(std::u16string_view text, int base = 10); // Rejects any text after the number.
+T ParseNumber(std::u16string_view text, int base = 10);
 
 template <Number T>
 struct NumberPrefix

@@ -50,7 +50,8 @@ protected:
     ~IPersistStreamInit() = default;
 };
 
-// Creates a growing stream in memory. At the end of the data, Read() returns S_OK with fewer bytes.
+// Creates an in-memory stream that grows as needed. At the end of the data, Read() returns S_OK with fewer bytes than
+// requested.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
 // Returns how many bytes are left. Use this to check sizes read from the stream before allocating memory.

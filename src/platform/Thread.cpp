@@ -11,7 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
-          // Code that waits for the event expects that `body` and its captured objects no longer exist.
+          // Destroy `body` and its captured objects before setting the event, because code that waits for the event
+          // relies on this.
           body = nullptr;
           lock.reset();
           ended->Set();

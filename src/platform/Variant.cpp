@@ -226,7 +226,7 @@ const TypeConversions& GetConversions(VARTYPE type)
     return *kind;
 }
 
-// Runs `conversion`, and replaces the exceptions of ParseNumber with ComError(DISP_E_TYPEMISMATCH).
+// Runs `conversion`. If ParseNumber() throws an exception, throws ComError(DISP_E_TYPEMISMATCH) instead.
 template <typename Conversion>
 auto ConvertOrThrowMismatch(Conversion conversion)
 {

@@ -9,7 +9,7 @@ public:
     // Wakes the thread from Sleep(). If it is not sleeping yet, its next Sleep() returns immediately. Thread-safe.
     virtual void Wake() = 0;
 
-    // Waits for Wake() or `deadline`, but may return early. Must be called on the waiter's own thread.
+    // Waits for Wake() or `deadline`, but may return early. Must be called on the thread that owns this object.
     virtual void Sleep(const Deadline& deadline) = 0;
 
 protected:

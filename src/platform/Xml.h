@@ -81,9 +81,10 @@ public:
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions move `child` here and return it. They throw ComError if `child` is not allowed here.
+    // These functions move `child` into this node and return `child`. They throw ComError if `child` is not allowed
+    // there.
     XmlNode Append(XmlNode child) const;
-    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends if `next` is null.
+    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends `child` if `next` is null.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
 
     void Remove() const;   // Removes the node from its parent. The node stays valid.
@@ -93,8 +94,8 @@ public:
     //
     //     Tag[0]     the first <Tag> of each parent
     //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt", with any prefix
-    //                (or an element that is written as <fdt:Tag>, if "fdt" was not declared)
+    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt", whatever prefix the document
+    //                uses. If "fdt" was not declared, only elements that are written as <fdt:Tag>.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;

@@ -6,18 +6,20 @@
 
 struct XmlDeclaration;
 
-// A state machine. Add the last step first, because each step refers to the next step.
+// A state machine for the order of child elements. Add the last step first, because each step refers to the next step.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
-    static constexpr Step End = 0;     // The element may end here.
-    static constexpr Step DeadEnd = 1; // Accepts nothing, for example as the unused option of a choice.
+    static constexpr Step End = 0; // The element may end here.
+    // Accepts nothing. If a choice needs only one option, use this as the other option.
+    static constexpr Step DeadEnd = 1;
 
     Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.
 
-    // Sets the two options of a choice. To build a loop, add the choice first:
+    // Sets the two options of a choice. For a loop, add the choice first, so that the child can refer back to the
+    // choice. This example accepts any number of lamps:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -40,7 +42,7 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of an element one by one. Follows all options of a choice at the same time.
+// Checks the children of an element one by one. After a choice, keeps track of all options that are still possible.
 class XmlContentMatcher
 {
 public:

@@ -1,4 +1,4 @@
-// The functions that a DTM makes available in the frame's user interface, such as its menus.
+// DTM functions: the commands that a DTM adds to the frame's user interface, for example as menu items.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,7 +11,7 @@ class CUIManager;
 class IDTMNotification;
 class IDTMStatus;
 
-// When a DTM function is enabled. "Online" means that IsCommunicationState() is true for the DTM's state.
+// Specifies when a DTM function is enabled. "Online" means that IsCommunicationState() is true for the DTM's state.
 enum class FunctionOnlineMode : std::int32_t
 {
     OnlineOnly,

@@ -37,7 +37,7 @@ public:
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Adds the code for a DTM function that the functions document already describes.
+    // Registers the object that implements a DTM function. The functions document must already describe the function.
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.
@@ -46,19 +46,22 @@ public:
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // Creates a request to open a DTM function. Disabled functions cause an exception if `checkEnabled` is true.
+    // Creates a request to open a DTM function. Throws CBaseException if `checkEnabled` is true and the function is
+    // disabled.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
 
-    // Creates a request to print a report. Functions without a report cause an exception if `checkPrintable` is true.
+    // Creates a request to print the report of a DTM function. Throws CBaseException if `checkPrintable` is true and
+    // the function has no report.
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException if the DTM function is disabled. If `forPrint` is true, checks for a report instead.
+    // If `forPrint` is true, throws CBaseException if the DTM function has no report. Otherwise, throws CBaseException
+    // if the function is disabled.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
-    // Describes the XML element of a DTM function in the functions document.
+    // The format of the XML element that describes a DTM function to the frame.
     struct FunctionElementFormat
     {
         std::u16string_view elementName;

@@ -20,7 +20,7 @@ public:
     // The frame identifies each DTM by its system tag. Returns null if the DTM is not available.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Call this for each DTM from GetDTMForSystemTag(), so that the frame can shut down the DTM.
+    // Call this once for each DTM that GetDTMForSystemTag() returned, so that the frame can shut down the DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
     // Returns true if the DTM with this system tag requires the protocol.

@@ -22,11 +22,13 @@ public:
     // Set `showProgress` to false in the last report of an operation, to close the frame's progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
-    // If `success` is true, also marks the data set as equal to the device. May throw CBaseException.
+    // If `success` is true, these functions also record that the data set now matches the data in the device. They may
+    // throw CBaseException.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    // Asks the frame to print a report. Set `checkPrintable` if the DTM function may have no report.
+    // Asks the frame to print the report of a DTM function. If `checkPrintable` is true and the function has no report,
+    // logs an error instead.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
     // Starts or ends a transaction in the audit trail, the frame's record of changes made by users.
@@ -35,7 +37,7 @@ public:
     // Adds an event to the audit trail. Call SignalAuditTrailTransaction(true) first.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // Each function sends the explorer event with the same number to the frame.
+    // SignalExplorerEventN() sends explorer event N to the frame. The DTM's explorer view shows `second`.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

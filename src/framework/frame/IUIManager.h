@@ -1,4 +1,4 @@
-// Notifies a DTM's open user interfaces, called controls, of changes.
+// Notifies a DTM's open controls of changes. A control is one of the DTM's user interfaces.
 #pragma once
 
 #include <cstdint>

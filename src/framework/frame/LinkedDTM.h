@@ -10,7 +10,7 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Returns false if the DTM cannot be read. Create `busInformation` with CreateBusInformation().
+    // Reads the DTM's data, and returns false if that fails. Create `busInformation` with CreateBusInformation().
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 

@@ -33,7 +33,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 
-    // For operations of known length. Only changes the title and timing if an operation is already running.
+    // For operations of known length. If an operation is already running, only updates its title and timing, and
+    // returns false.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 

@@ -11,7 +11,8 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Even a document of the wrong type revokes the user's previous rights, so check the type last.
+    // Check the type only after replacing the old document, because a document of the wrong type must also revoke the
+    // user's previous rights.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

@@ -11,7 +11,8 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if `xml` is not a valid user information document. The user may then lose all rights.
+    // Throws CBaseException if `xml` is not a valid user information document. If `xml` is another type of document,
+    // the user also loses all previous rights.
     void LoadFromXML(std::u16string_view xml);
 
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.
