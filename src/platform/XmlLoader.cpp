@@ -22,7 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Custom memory functions keep libxml2 from freeing its data at exit, when detached threads may still be parsing.
+// At exit, libxml2 frees its global data unless custom memory functions are installed. Install them, because detached
+// threads may still be parsing at that time.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -151,7 +152,7 @@ xmlSAXHandler XmlLoader::MakeHandler()
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
         toLoader(data).AddNode(Type::Instruction, View(text), toLoader(data).GetName(target, nullptr, nullptr));
     };
-    // Reject every DTD, because its entities could read other files or expand to a huge text.
+    // Reject every DTD, because its entities could read other files or expand to a huge amount of text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
         toLoader(data).SetError(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
         xmlStopParser(toLoader(data).m_parser);
@@ -263,7 +264,7 @@ XmlLoadResult LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
 XmlLoadResult LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
 {
     using namespace std::string_view_literals;
-    // A UTF-16 file starts with a byte order mark, or with "<" in two bytes.
+    // A UTF-16 file starts with a byte order mark, or with "<" encoded as two bytes.
     const bool isLittle = bytes.starts_with("\xFF\xFE"sv) || bytes.starts_with("<\0"sv);
     const bool isBig = bytes.starts_with("\xFE\xFF"sv) || bytes.starts_with("\0<"sv);
     if (!isLittle && !isBig) return XmlLoader(schemas).Load(bytes, true);

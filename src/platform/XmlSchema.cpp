@@ -108,7 +108,7 @@ public:
     SchemaReader(XmlDeclarations& declarations, const std::string& uri) : m_declarations(declarations), m_uri(uri) {}
 
     void Read(const Node* schema);
-    // Adds the types that Read() has found to the declarations. Do not call this if Read() has failed.
+    // Adds the types found by Read() to the declarations. Do not call this if Read() failed.
     void AddToDeclarations();
 
 private:
@@ -116,7 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // Each function adds the steps of an <element> or <group>, and returns the first. `next` is the following step.
+    // Each function adds the steps for an <element> or <group> to the content model, and returns the first of these
+    // steps. `next` is the step that comes after them.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);

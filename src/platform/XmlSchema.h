@@ -79,12 +79,13 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // In the key, attributes of the element's own schema have no URI, because documents write them without a prefix.
+    // The attributes by name. For attributes from the element's own schema, the URI in the name is empty, because
+    // documents write these attributes without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type with the same name. Null if no schema declares the type.
+// The element type and the attribute type that share a name. Either pointer is null if no schema declares that type.
 struct XmlDeclaration
 {
     std::string name; // The local name.

@@ -192,7 +192,7 @@ std::string PathParser::ReadValue()
 {
     if (SkipIfNext("{}")) {
         Require(!m_values.empty());
-        // Node values contain no characters that XML forbids, so remove such characters from this value, too.
+        // Remove characters that XML forbids. Node values never contain them, so this value could not match otherwise.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -244,7 +244,8 @@ bool Path::YieldsDocumentOrder() const
     for (const Step& step : steps) {
         // If an earlier step matched several siblings, ".." would return their parent several times.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // "//" can find both a node and its descendants, so later steps could return nodes twice.
+        // "//" can find a node and also its descendants. Starting from these nodes, the next step could find the same
+        // node twice, or find nodes in the wrong order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }
@@ -287,7 +288,8 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
 {
     const Test& test = step.tests[testIndex];
     if (test.kind == Test::Kind::Position) {
-        // Count only the siblings that meet the conditions before the position.
+        // Count only the siblings that match everything before the position. For example, "Lamp[@on='1'][2]" counts
+        // only <Lamp> elements with on="1".
         std::size_t position = 0;
         for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
             if (MatchesStep(step, testIndex, *other)) ++position;

@@ -5,6 +5,7 @@
 
 #include <span>
 
-// Returns the selected nodes in document order, without duplicates. If `onlyFirst` is true, later nodes may be missing.
+// Returns the selected nodes in document order, without duplicates. If `onlyFirst` is true, the search may stop after
+// the first node.
 std::vector<XmlNode::Node*> SelectNodes(XmlNode::Node& from, std::u16string_view path,
                                         std::span<const std::u16string_view> values, bool onlyFirst);

@@ -4,7 +4,8 @@
 #include <utility>
 
 namespace {
-// Guards changes of a handleCount between 0 and 1, because the parent's handleCount must change at the same time.
+// Locked while a handleCount changes from 0 to 1 or from 1 to 0, because the parent's handleCount must change at the
+// same time.
 std::mutex s_handleCountMutex;
 
 // Deletes the tree in a loop, because recursion could overflow the stack.

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-// The name of an element, attribute or instruction. Nodes with the same name can share one XmlName.
+// The name of an element, attribute or processing instruction. Nodes with the same name can share one XmlName.
 struct XmlName
 {
     explicit XmlName(std::string name, std::string namespaceUri = {});
@@ -35,7 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // Counts the XmlNode handles to this node, and the children and attributes that have a handleCount above 0.
+    // The number of XmlNode handles to this node, plus the number of its children and attributes whose own handleCount
+    // is above 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
@@ -67,9 +68,10 @@ struct XmlNode::Node
     // `node` must not have a parent. If `before` is null, `node` becomes the last child or attribute.
     void Insert(Node* node, Node* before = nullptr);
 
-    // Removes the node from its parent. The caller must hold a handle to the node, otherwise the parent's handleCount
-    // becomes wrong.
+    // Removes the node from its parent. The caller must hold a handle to the node. Otherwise, the parent's handleCount
+    // will be incorrect.
     void Unlink();
 
-    void UnlinkAndRelease(); // Like Unlink(), but needs no handle. Destroys a node without handles.
+    // Like Unlink(), but the caller does not need a handle to the node. Destroys the node if its handleCount is 0.
+    void UnlinkAndRelease();
 };

@@ -137,7 +137,8 @@ void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view 
     m_xml += '"';
 }
 
-// The outer elements are not written, so declare their namespaces here if `element` or a descendant uses them.
+// Declares the namespaces that `element` and its descendants use, but that only an ancestor of `element` declares. The
+// ancestors themselves are not written.
 void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;

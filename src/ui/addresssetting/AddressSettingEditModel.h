@@ -1,4 +1,4 @@
-// The logic of the window in which the user changes the addresses of the devices on a serial modem.
+// The logic behind the window for changing the addresses of the devices on a serial modem.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"

@@ -1,4 +1,4 @@
-// The logic of the configuration window, in which the user selects the address of the multiplexer.
+// The logic behind the configuration window, in which the user selects the address of the multiplexer.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -16,7 +16,7 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true if the DTM may be connected. In that case, the multiplexer's address must not be changed.
+    // Returns true if the DTM is connected or could connect at any time. Do not change the multiplexer's address then.
     bool IsCommunicationSet() const;
 
 private:

@@ -81,7 +81,8 @@ void CConfigurationView::showEvent(QShowEvent* event)
     if (!dtm || Failed(dtm->GetDTMShortAddress(&address, &isKnown)) || isKnown != VARIANT_TRUE) return;
     const bool hasChoice = m_addresses->currentText() != m_storedAddress;
     m_storedAddress = QString::number(address);
-    if (!hasChoice) m_addresses->setCurrentText(m_storedAddress); // Keeps an unsaved selection.
+    // Show the new address, unless the user has selected another one and not saved it yet.
+    if (!hasChoice) m_addresses->setCurrentText(m_storedAddress);
     UpdateUnsavedIcon();
 }
 

@@ -31,5 +31,5 @@ private:
     QLabel* const m_unsavedIcon; // Visible while the selected address has not been saved.
     QLabel* const m_rangeDescription;
     QLabel* const m_error;
-    QString m_storedAddress; // The address that the DTM uses. Updated each time it is read or saved.
+    QString m_storedAddress; // The DTM's address when this view last read or saved it.
 };

@@ -69,7 +69,8 @@ protected:
     // Returns false and deletes the view if the id is already in use or the window is closed.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns "##" and the key if the text does not exist. Throws ComError if the DTM reports an error.
+    // Returns the DTM's text for `key`, or the key prefixed with "##" if the text does not exist. Throws ComError if
+    // the DTM reports an error.
     Text GetTranslatedText(std::u16string_view key) const;
 
     // Returns a DTM property such as "Manufacturer", or an empty string if the property does not exist.

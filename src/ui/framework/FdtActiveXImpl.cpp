@@ -129,7 +129,7 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Accept the Enter key, otherwise the key would press the default button of the surrounding dialog.
+    // Accept the Enter key. Otherwise, it would trigger the default button of the surrounding dialog.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -177,7 +177,7 @@ void CFdtActiveXImpl::OnWindowDeleted()
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    // ReleaseDtm() may call the frame application, which is still deleting the window. So release the DTM later.
+    // Release the DTM later, because ReleaseDtm() may call the frame application, which is still deleting the window.
     if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
@@ -192,13 +192,15 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // If the registration fails, ReleaseDtm() shuts down the edit model. So initialize the edit model first.
+            // Initialize the edit model before the registration, because ReleaseDtm() shuts down the edit model if the
+            // registration fails.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during the registration, ReleaseDtm() has done nothing yet, so call it again.
+        // If the control was closed during the registration, ReleaseDtm() returned without doing anything. Release the
+        // DTM now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);

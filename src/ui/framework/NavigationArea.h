@@ -31,7 +31,8 @@ public:
     // Call this after the state of a view has changed. `unusedState` is ignored.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
-    // Returns the worst state of all entries. Call RefreshIcons() first if the icons are hidden.
+    // Returns the worst state of all entries. The states are not updated while the icons are hidden, so call
+    // RefreshIcons() first in that case.
     int GetMaxState() const;
 
     NavigationEntry* AddEntry(int viewId, std::u16string_view label,

@@ -1,4 +1,4 @@
-// A button that the Enter key presses only while the button has the focus.
+// A button that responds to the Enter key only while it has the focus.
 #pragma once
 
 #include <QKeyEvent>

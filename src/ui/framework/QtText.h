@@ -1,4 +1,4 @@
-// Converts strings between Text and QString, which are both UTF-16, and sets the texts of widgets.
+// Converts strings between Text and QString, which both use UTF-16. Also contains helper functions for text in widgets.
 #pragma once
 
 #include "platform/Files.h"
@@ -23,7 +23,7 @@ inline void SetToolTip(QWidget& widget, std::u16string_view text)
     widget.setAccessibleDescription(ToQt(text));
 }
 
-// Escapes "&", which Qt uses for keyboard shortcuts in the texts of buttons and tabs.
+// Escapes "&", which Qt uses for keyboard shortcuts in the text of buttons and tabs.
 inline QString EscapeButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
 // Sets the font size for which the layouts were designed. Child widgets inherit the size.

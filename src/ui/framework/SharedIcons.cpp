@@ -21,7 +21,7 @@ IconCache& GetIconCache()
     return cache;
 }
 
-// Loads each icon file only once. Qt would cache the pixels of every copy.
+// Loads each icon file only once, because Qt would cache the pixels again for each QIcon created from the same file.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

@@ -26,5 +26,5 @@ public:
     bool MoveFocus(bool forward) const;
 
 private:
-    std::array<QPointer<QWidget>, 5> m_areas; // The last two are for additional widgets.
+    std::array<QPointer<QWidget>, 5> m_areas; // The navigation tree, the view, the buttons and up to two other widgets.
 };

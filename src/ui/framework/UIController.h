@@ -1,4 +1,4 @@
-// Connects the views of a user interface to the DTM and to the edit model, which contains the logic.
+// Connects the views of a user interface to the DTM and to the edit model, the class that responds to user input.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -44,7 +44,7 @@ public:
     private:
         friend class CUIController;
 
-        // Increments `*nestingDepth` until the guard is destroyed. `nestingDepth` may be null.
+        // Increments `*nestingDepth`. The destructor decrements it again. `nestingDepth` may be null.
         DeletionGuard(CUIController& controller, int* nestingDepth);
 
         const ComPtr<IUnknown> m_control;
@@ -80,8 +80,9 @@ public:
     // Hides the widget now, but deletes it later. An event handler of the widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog. Create a DeletionGuard first if you still need a view after this call.
-    int RunModal(QDialog& dialog); // Returns 0 if the window was closed.
+    // Shows the dialog, waits until it is closed, and returns its result. The frame application may delete the window
+    // and its views in the meantime, so create a DeletionGuard first if you need a view afterwards.
+    int RunModal(QDialog& dialog); // Returns 0 if the window has been deleted.
 
     // Views
 
@@ -104,7 +105,8 @@ public:
     // Creates the navigation entries and views from an XML document. Throws an exception if a number is invalid.
     void LoadLayout(std::u16string_view layout);
 
-    // These functions return null if the window is closed. A DeletionGuard keeps the pointers valid during COM calls.
+    // These functions return null if the window is closed. Any COM call may close the window, so create a DeletionGuard
+    // first if you need the pointer after the call.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }

@@ -66,7 +66,7 @@ private:
     const Text m_tag;
 };
 
-// The user entered text. IsValid() returns false if the text is not valid for this control.
+// Sent when the user enters text. IsValid() returns false if the control does not accept the text.
 class CTextDataSetEvent final : public CControlEvent
 {
 public:
@@ -86,7 +86,7 @@ private:
     const bool m_isValid;
 };
 
-// The user clicked a button in a view. GetTag() returns the id of the command.
+// Sent when the user clicks a button in a view. GetTag() returns the id of the command.
 class CCommandEvent final : public CControlEvent
 {
 public:
@@ -103,7 +103,7 @@ private:
     bool m_commandFlag = true;
 };
 
-// The user clicked a button in the button bar or toolbar, or a clickable picture.
+// Sent when the user clicks a button in the button bar or toolbar, or a clickable picture.
 class CActionEvent final : public CUIEventBase
 {
 public:
@@ -152,7 +152,7 @@ private:
     const int m_viewId;
 };
 
-// The user selected an entry in a drop-down list. The new value is GetChoice().GetTag().
+// Sent when the user selects an entry in a drop-down list. The new value is GetChoice().GetTag().
 class CComboBoxSetEvent final : public CControlEvent
 {
 public:
@@ -172,7 +172,7 @@ private:
     const CChoice m_choice;
 };
 
-// The user clicked a check box of a bit field. GetValue() returns the new value of all bits.
+// Sent when the user clicks a check box of a bit field. GetValue() returns the new value of all bits.
 class CBitEnumSetEvent final : public CControlEvent
 {
 public:
@@ -192,7 +192,7 @@ private:
     const bool m_isValid;
 };
 
-// The user entered a value in a control without its own event class, such as a date picker.
+// Sent when the user enters a value in a control without its own event class, such as a date picker.
 class CGenericSetEvent final : public CControlEvent
 {
 public:
@@ -212,7 +212,7 @@ private:
     const bool m_isValid;
 };
 
-// The user selected a radio button. The new value is GetChoice().GetTag().
+// Sent when the user selects a radio button. The new value is GetChoice().GetTag().
 class COptionSetEvent final : public CControlEvent
 {
 public:

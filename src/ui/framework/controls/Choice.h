@@ -1,4 +1,4 @@
-// An entry of a drop-down list or of a group of radio buttons.
+// An option in a drop-down list or in a group of radio buttons.
 #pragma once
 
 #include "platform/Text.h"
