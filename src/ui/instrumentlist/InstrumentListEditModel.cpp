@@ -43,7 +43,7 @@ void CInstrumentListEditModel::CreateUI()
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
-    // After the shutdown, no notification would close the dialog, so close the dialog now.
+    // No notifications arrive after the shutdown, so close the dialog now.
     if (m_progressDialog) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
     m_dtmAccess = nullptr;
     CEditModelBase::Shutdown();
@@ -158,7 +158,7 @@ void CInstrumentListEditModel::ShowList(std::u16string_view listDocument) const
 
 void CInstrumentListEditModel::UpdateRefreshButton(bool isRefreshPossible) const
 {
-    // Refreshing the list restarts the multiplexer, so users with the level "observer" are not allowed to do it.
+    // Refreshing the list restarts the multiplexer, so observers are not allowed to do it.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
         actions->EnableButton(Refresh, isRefreshPossible && mayRefresh && !m_isRefreshing && !m_progressDialog);

@@ -33,7 +33,8 @@ private:
     void ShowList(std::u16string_view listDocument) const;
     void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
-    // During a refresh, and for observers, the button is disabled even if `isRefreshPossible` is true.
+    // The button stays disabled during a refresh, and for users with read-only access, even if `isRefreshPossible` is
+    // true.
     void UpdateRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 

@@ -124,7 +124,7 @@ void CConsistencyUploaderProxy::Finish()
 void CConsistencyUploaderProxy::ShowNormalView()
 {
     m_owner.ReloadLayout();                 // Opens the view that is selected in the navigation tree.
-    if (m_owner.IsLayoutOutdated()) return; // The layout will be loaded when the device method ends.
+    if (m_owner.IsLayoutOutdated()) return; // A device method is running. The layout is loaded when it ends.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

@@ -4,7 +4,7 @@
 
 static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the locale's order.
 
-// Accepts the digits of all scripts. Returns 0 if `text` is not a number or is too long.
+// Accepts digits from any writing system, such as Arabic. Returns 0 if `text` is not a number or is too long.
 static int ToNumber(const QString& text)
 {
     int number = 0;
@@ -79,7 +79,7 @@ void DateEntry::SelectPart(int part)
 
 void DateEntry::MoveSelection(int count)
 {
-    // Right after the user typed a complete day, month or year, the next part is already selected.
+    // If the user has just finished typing a day, month or year, the next part is already selected, so stay there.
     const bool hasMovedHere =
         count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_previousTypedParts[m_selectedPart];
     SelectPart(hasMovedHere ? m_selectedPart : m_selectedPart + count);
@@ -114,7 +114,7 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits m_typedText into day, month and year. Returns false if some of the text does not fit.
+// Splits m_typedText into day, month and year. Returns false if some of the text cannot belong to a date.
 bool DateEntry::SplitTypedText(int firstPart)
 {
     m_typedParts = m_previousTypedParts;
@@ -125,12 +125,12 @@ bool DateEntry::SplitTypedText(int firstPart)
                                        [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
-        // The last part is complete, so the next digit starts the last part again.
+        // All parts of the date are complete, so further typing replaces the last part.
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // Show the invalid rest of the text, so that the user can correct it.
+            // The rest of the text is invalid. Keep it visible, so that the user can correct it.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }

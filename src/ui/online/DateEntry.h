@@ -17,7 +17,7 @@ public:
     void SelectPart(int part);     // Values outside 0 to 2 are clamped.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
-    // Adds typed or pasted text. A complete part or a separator selects the next part.
+    // Adds typed or pasted text. Moves to the next part when the current one is complete or a separator is typed.
     void EnterText(const QString& text);
     void RemoveLastCharacter(); // Only removes characters typed since the last SelectPart().
     bool HasTypedText() const;
@@ -39,7 +39,7 @@ private:
     QStringList m_separators;  // The text in front of each part, such as the "." in "7.3.2024".
 
     QDate m_date;
-    QStringList m_typedParts; // The typed text of each part. If empty, the part of m_date is shown.
+    QStringList m_typedParts; // The text typed into each part. Where nothing was typed, the value from m_date is shown.
     int m_selectedPart = 0;
 
     // The values of m_selectedPart and m_typedParts before the user typed m_typedText.

@@ -174,7 +174,7 @@ void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
     SelectPart(part);
 }
 
-// Selects the first part, unless the user only returns from another window or a menu.
+// Selects the first part of the date, unless the user is just returning from another window or a menu.
 void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 {
     EntryField::focusInEvent(event);

@@ -12,7 +12,8 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     change();
     // Qt scrolls to a widget that gets the focus, so restore the old scroll position.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
-    // If Qt has focused the next field, move the focus, so that the user does not type there.
+    // When a field is disabled, Qt focuses the next field. Move the focus to a parent of the disabled field instead, so
+    // that the user does not type into the wrong field.
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
     if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrEnabledParent();
 }

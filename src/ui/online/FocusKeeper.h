@@ -1,4 +1,4 @@
-// Gives the focus back to a widget that was temporarily disabled.
+// Restores focus to a widget that was temporarily disabled.
 #pragma once
 
 #include <QPointer>
@@ -12,7 +12,7 @@ public:
     // Calls `change`. If `change` disables the focused widget, the focus does not move to the next field.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
-    // Focuses the widget once it is enabled, unless the user has gone to another widget.
+    // Focuses the widget once it is enabled, unless the user has moved the focus elsewhere in the meantime.
     void FocusWhenEnabled(QWidget& widget);
 
 private:

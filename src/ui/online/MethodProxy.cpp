@@ -40,7 +40,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
 
 void CMethodProxy::OnMethodStartedByFrame()
 {
-    // The DTM starts no device checks during a device method, so do not wait for a check.
+    // The DTM does not start device checks while a device method is running, so stop waiting for one.
     m_owner.LeaveProgressViewUnlessRunning();
     BeginSequence(PageSequence::Method);
 }
@@ -71,14 +71,15 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page first. Otherwise, a field could lose the focus and send its unfinished value.
+    // Remove the page first. Otherwise, a field could lose focus and send its unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, clear m_runningSequence last, or showing the view would start the action again.
+    // After an edit action, keep m_runningSequence set until the previous view is shown. Otherwise, showing that view
+    // would start the action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
         ShowPreviousView();
-    } catch (...) { // Even if the previous view cannot be shown, the device method has ended.
+    } catch (...) { // Ignore the error: the device method has ended, so the cleanup below must still run.
     }
     if (wasAction) m_runningSequence = PageSequence::None;
     m_owner.UpdateToolbarAndNavigation();

@@ -31,7 +31,8 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
-    // Must be called at the start of an edit action (a device method before or after an edit).
+    // Must be called when an edit action starts. An edit action is a device method that runs before or after the user
+    // edits a parameter.
     void OnEditActionStarted();
 
     // Must be called if the window closes during a device method.

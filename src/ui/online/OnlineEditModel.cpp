@@ -126,7 +126,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may no longer exist.
-    // A running device method hides the navigation tree, even if the layout shows the tree.
+    // Remember whether the layout hides the navigation tree. While a device method is running, the tree is always
+    // hidden, so assume that the layout shows it.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();

@@ -53,7 +53,7 @@ public:
     void ShowBuiltInView(BuiltInView view); // Discards a value that the user is still entering.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // Returns a boolean property of the DTM, or true if the DTM does not have the property.
+    // Returns the value of a DTM property, such as "IsIdentityCheckNeeded". Returns true if the property is missing.
     bool IsCheckNeeded(std::u16string_view itemName) const;
     void LeaveProgressViewUnlessRunning() { m_deviceChecks.ClosePageUnlessRunning(); }
     void RequestPrint();

@@ -80,7 +80,7 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // Six views stay open, but only five ids are kept. Later calls do not remove the sixth view.
+    // Keep only the five newest ids. The view with the sixth id may stay open until the layout is loaded again.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -93,7 +93,8 @@ bool COnlineEditModel::IsRecentView(int id) const
 // Shows the view. Does not send a value that the user is still entering.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // `guard` keeps `field` alive until `quiet` is destroyed, so declare `guard` first.
+    // ActivateView() may delete `field`, but the QSignalBlocker below still needs it afterwards. `guard` delays the
+    // deletion, so it must be declared first.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -126,7 +127,7 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks each readable parameter until its value has been read.
+// Prevents the user from editing a readable parameter until its value has been read.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {

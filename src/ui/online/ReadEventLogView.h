@@ -19,7 +19,7 @@ class CReadEventLogView : public CApplicationViewBase
 public:
     explicit CReadEventLogView(ComPtr<ITavrelAccess> dtm); // If `dtm` is null, the buttons do nothing.
 
-    void UpdateTexts(); // Updates all labels to the DTM's current language.
+    void UpdateTexts(); // Translates all labels into the DTM's current language.
     void ReleaseDtm() { m_dtm = nullptr; }
     void StopWaitingForResponse(); // Call this when the DTM goes offline, or the page may wait forever.
 

@@ -22,7 +22,7 @@ public:
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or gets the focus back when its window is enabled.
+    // Returns true if the control has the focus, or will regain it once its window is enabled.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // True while the user is typing. New values from the device must not replace the text.
@@ -79,7 +79,7 @@ private:
         setCursorPosition(0); // Shows the beginning of a long text.
         Q_EMIT editingFinished();
     }
-    // Replaces line breaks and other control characters in pasted text with spaces, or removes them at the end.
+    // Removes control characters, such as line breaks, at the end of pasted text. Replaces all others with spaces.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
@@ -92,10 +92,10 @@ private:
     }
 
     CFdtControlBase& m_control;
-    bool m_awaitsFocus = false; // True if the field lost the focus because its window was disabled.
-    // True if all the text was selected when the field lost the focus.
+    bool m_awaitsFocus = false; // True if the field lost focus because its window was disabled.
+    // True if all the text was selected when the field lost focus.
     bool m_selectsAllOnFocus = false;
 
-    // The cursor position when the field lost the focus, counted from the end because the text may change.
+    // The cursor position when the field lost focus, counted from the end because the text may change.
     std::optional<int> m_charactersAfterCursor;
 };

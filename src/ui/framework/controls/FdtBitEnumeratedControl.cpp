@@ -27,7 +27,7 @@ void CFdtBitEnumeratedControl::CreateControl()
 // A click writes all bits, so lock the check boxes until the current bits are known.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
-    // If the bits cannot be read, do not wait for them.
+    // If the bits can never be read, the user may change them at once.
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();
 }
 

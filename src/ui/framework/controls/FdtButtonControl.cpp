@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The space on each side of a long label, in pixels.
+// If a long label makes the button wider, this many pixels are added on each side of the label.
 static constexpr int c_margin = 6;
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)

@@ -70,9 +70,9 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with all these letters, so the last letter may start a new search.
+        // No choice starts with the typed letters. Start a new search with the last letter if the user had already
+        // typed a complete choice, or is pressing the same letter repeatedly to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
-        // Pressing the same letter again searches for the next match.
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
         // If nothing matches, keep all the letters, so that Backspace can undo a typing error.

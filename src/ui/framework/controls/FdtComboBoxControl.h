@@ -22,7 +22,8 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // The selected choice is the last value read or sent, even while m_list shows a search result.
+    // All choices, including which one is selected. During a search, m_list shows the best match instead of the
+    // selected choice.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

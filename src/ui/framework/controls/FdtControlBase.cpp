@@ -135,7 +135,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// Keeps a locked field locked while the user is typing. Otherwise, the field might receive half a word.
+// If the user types in a locked field, the field stays locked until the typing stops. If it were unlocked in the middle
+// of a word, it would receive only the rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);

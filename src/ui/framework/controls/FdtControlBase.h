@@ -73,10 +73,10 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each function applies one attribute of `element`. Most missing attributes restore the default value.
+    // Each function applies one attribute of `element`. If the attribute is missing, most restore the default value.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
-    // A missing tooltip, unit or label leaves the old text unchanged.
+    // The next three functions keep the old text if the attribute is missing.
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
     void UpdateUnitFromXml(const XmlNode& element);
     void UpdateLabelFromXml(const XmlNode& element);
@@ -154,7 +154,7 @@ private:
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;
-    // The widget for the user's input. Null for controls without a row, such as buttons.
+    // The widget in which the user enters a value. Null for controls that accept no value, such as buttons.
     QWidget* m_input = nullptr;
     QLabel* m_unitLabel = nullptr;
 };

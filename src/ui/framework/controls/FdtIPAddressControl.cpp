@@ -81,7 +81,7 @@ public:
     }
 
 private:
-    // The arrow keys, Backspace and the dot can move the cursor to the next or previous field.
+    // The arrow keys, Backspace and "." can move the cursor to the previous or next field.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();

@@ -64,7 +64,7 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // After an undo, Qt may report a changed text as unmodified, and the text would not be sent.
+        // After an undo, Qt may report changed text as unmodified. Mark it as modified, otherwise it would not be sent.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });

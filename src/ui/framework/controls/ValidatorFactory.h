@@ -1,4 +1,4 @@
-// Creates validators, which check the user's input, from their descriptions in XML.
+// Creates input validators from their XML descriptions.
 #pragma once
 
 #include "platform/Xml.h"

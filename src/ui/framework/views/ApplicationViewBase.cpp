@@ -26,7 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // setParent() hides the control, so restore the visibility. isHidden() is also true for new widgets.
+    // setParent() hides the control, so show it again unless the caller has hidden it. Do not rely on isHidden()
+    // alone: it also returns true for a new widget that was never hidden.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);

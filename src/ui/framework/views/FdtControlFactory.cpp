@@ -184,7 +184,8 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the custom factory creates the control unless LayoutOptions::supportsTabsAndRadioButtons is set.
+    // True if the control requires the option LayoutOptions::supportsTabsAndRadioButtons. Without this option, the
+    // application's custom factory creates the control instead.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {

@@ -21,7 +21,7 @@ public:
 
     virtual void UpdateControlData(std::u16string_view xml) = 0; // Applies new values to the controls.
     virtual void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) = 0;
-    virtual void UpdateControlStates() = 0; // Locks the controls unless the user may edit them.
+    virtual void UpdateControlStates() = 0; // Locks or unlocks the controls, for example when the DTM goes offline.
 
     // Called with the controller when the view is created, and with null when the view is removed.
     virtual void SetUIController(CUIController* controller) = 0;

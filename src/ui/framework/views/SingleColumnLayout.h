@@ -1,4 +1,4 @@
-// Places controls below each other, and the controls of a group side by side.
+// Stacks controls vertically, but places the controls of a group side by side.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"
