@@ -9,7 +9,8 @@
 class CBrandingManager
 {
 public:
-    // Returns false if `file` is missing or is not a branding file. All relative paths start at `libraryFolder`.
+    // Loads the branding file. Returns false if `file` is missing or is not a branding file. `file` and the paths in it
+    // can be relative to `libraryFolder`.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
     // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.

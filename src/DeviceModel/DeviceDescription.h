@@ -1,4 +1,5 @@
-// Describes a device type. The functions add its parameters, commands and menus to the device model.
+// Describes a device type. Contains the functions that add the device type's parameters, commands and menus to the
+// device model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"

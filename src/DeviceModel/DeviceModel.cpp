@@ -34,7 +34,7 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // The initial values are set, so create the before image. Despite its name, this is the copy that the user edits.
+    // All initial values are set, so create the copy that the user edits. It is misleadingly called the "before image".
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_onlineConsistency = std::make_unique<COnlineConsistencyService>(

@@ -1,4 +1,4 @@
-// Parses a command and transaction number: <CommandIdentifier commandNumber="" commandTransaction=""/>
+// Parses a command number and a transaction number: <CommandIdentifier commandNumber="" commandTransaction=""/>
 #pragma once
 
 #include "platform/Text.h"

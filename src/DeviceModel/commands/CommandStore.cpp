@@ -3,7 +3,7 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// Parameters and commands share the ids in INameLookup, so add 30000 to avoid a clash.
+// INameLookup uses one range of ids for parameters and commands. Add 30000 to the command number to avoid a clash.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

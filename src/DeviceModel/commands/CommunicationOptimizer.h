@@ -12,12 +12,12 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // Add a parameter when you request its value, and remove it when the value arrives.
+    // Call AddParameter() when you request a parameter's value, and RemoveParameter() when the value arrives.
     virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // Returns true if the command that reads `parameter` must be sent. From then on, all parameters in the response
-    // count as requested.
+    // Returns true if the caller must send the command that reads `parameter`. Also marks all parameters that this
+    // command reads as requested, so that the command is not sent twice.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Allows all parameters to be requested again.

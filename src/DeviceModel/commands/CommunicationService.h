@@ -37,8 +37,9 @@ protected:
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // Run the device methods of the command's parameters (see IParameterAction). Throw CBaseException on failure.
-    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the units of the parameters.
+    // A parameter can have device methods that run before and after it is read or written (see IParameterAction). These
+    // functions run the device methods for all parameters of a command. They throw CBaseException on failure.
+    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the parameters' units.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);

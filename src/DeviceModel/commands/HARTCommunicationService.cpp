@@ -145,7 +145,7 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // Requests contain only applied values, so use SetData to apply the index immediately.
+        // Use SetData to apply the index immediately. Otherwise, the next request would still contain the old index.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));
@@ -190,7 +190,8 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         ExchangeCommand(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
-        // Mark the response parameters as unavailable, but keep the data set's values during an upload or download.
+        // If the device rejects the command, mark the response parameters as unavailable. Do not do this during an
+        // upload or download, because it would mark values of the data set as unavailable.
         if (isRejected && !m_onlineStoreDuringTransfer) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)

@@ -1,4 +1,4 @@
-// A transaction of a HART command. Its own response codes override the command's response codes.
+// One transaction of a HART command. Response codes defined for the transaction override those defined for the command.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"

@@ -14,8 +14,9 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // Call this before WriteParameter, or the write command may change other parameters. Throws CBaseException if a
-    // read fails.
+    // Call this before WriteParameter. A write command can contain several parameters, so this function reads the
+    // current values of the other parameters from the device. Otherwise, the command could overwrite them with old
+    // values. Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
     // Send the command and also run the device methods that belong to its parameters (see IParameterAction).
@@ -23,9 +24,10 @@ public:
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
     // Returns the command that reads `parameter`. If the command needs array indexes, also stores them in the active
-    // parameter store. Throws CBaseException if no command reads `parameter`.
+    // parameter store. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
-    // Applies the user's changes, so that the write command sends the new values.
+    // Like the function above, but for the command that writes `parameter`. Also applies the user's changes, so that
+    // the command sends the new values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

@@ -16,12 +16,12 @@ public:
 
     // ReadParameter, WriteParameter and HandleCommunicationRequest must be called on the command worker thread.
 
-    // Ignores hidden and unreadable parameters. Throws CBaseException if the communication fails, but not if the device
-    // rejects the command.
+    // Does nothing if the parameter is hidden or cannot be read. Throws CBaseException if the communication fails, but
+    // not if the device rejects the command.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
 
-    // Ignores parameters that cannot be written. `readRelatedAfterwards` also reads the parameters that depend on the
-    // new value.
+    // Does nothing if the parameter cannot be written. If `readRelatedAfterwards` is true, also reads the parameters
+    // that depend on the new value.
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;

@@ -17,6 +17,7 @@ public:
     // Pass true to turn off the messages that ExecuteCommand shows when the device rejects a command.
     virtual void SuppressResponseCodeAnalysis(bool isSuppressed) = 0;
 
-    // Returns the response data as hexadecimal text. Does not retry or report rejected commands.
+    // Returns the response data as hexadecimal text. Unlike ExecuteCommand, does not send the command again if the
+    // device is busy, and shows no message if the device rejects the command.
     virtual Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) = 0;
 };

@@ -139,7 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // A single section needs no list of its own, so use its name for the root list.
+    // If there is only one section, its values are added directly to the root list, so give the root list the name of
+    // the section.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -209,7 +210,7 @@ static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
     for (const XmlNode& tag : view.Select(u".//@tag")) {
         try {
             ids.push_back(CConversions::to_uint(tag.InnerText()));
-        } catch (const std::exception&) { // The tag of a button is not a parameter id.
+        } catch (const std::exception&) { // Ignore buttons, because their tags are not parameter ids.
         }
     }
     return ids;

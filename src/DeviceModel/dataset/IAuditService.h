@@ -32,6 +32,7 @@ public:
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Removes and returns the cached events of the parameter. Log them after the parameter has been written.
+    // Removes and returns the events that CacheEvent() stored for this parameter. Pass them to LogEvent() after the
+    // parameter has been written to the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

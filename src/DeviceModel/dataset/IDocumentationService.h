@@ -1,5 +1,5 @@
-// Provides the documents that the frame prints for the DTM functions. You can register a finished document for a
-// function, or create a document from parameters. If a function has both, the registered document is printed.
+// Provides the documents that the frame prints. Each document belongs to a DTM function. You can register a finished
+// document, or create one from parameters. If a function has both, the registered document is printed.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,13 +11,13 @@ class IDocumentationService
 public:
     virtual ~IDocumentationService() = default;
 
-    // Asks the frame to print the document. Thread-safe, and logs errors instead of throwing exceptions.
+    // Asks the frame to print the document of a DTM function. Thread-safe. Logs errors instead of throwing exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
     // After initialization, call the following functions only on the command worker thread.
 
-    // Returns the document as XML, or an empty string on failure. If `uploadAllowed` is true, values that are out of
-    // date may first be read from the device again.
+    // Returns the document as XML, or an empty string on failure. If `uploadAllowed` is true, this function may first
+    // read outdated values from the device again.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
     // Like GetDocumentation(), but reads the id of the DTM function from the XML document `functionCall`.
@@ -30,8 +30,8 @@ public:
     // Creates a document that shows the current values of the data set. Returns false if the document already exists.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
-    // Creates a document with all parameters that the user interface of `function` shows. Their values come from
-    // `store`. Returns false if the document already exists.
+    // Creates a document with all parameters that the user interface of the DTM function shows. The values come from
+    // the parameter store with the id `store`. Returns false if the document already exists.
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 

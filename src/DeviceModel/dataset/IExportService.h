@@ -10,12 +10,13 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Selects a parameter for export. Call this only during initialization. Returns false for duplicates.
+    // Adds a parameter to the list of exported parameters. Call this only during initialization. Returns false if the
+    // parameter is already in the list.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
 
-    // Writes the selected parameters (see AddExportedVariable) to `document`.
+    // Writes all exported parameters (see AddExportedVariable) to `document`.
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Copies values from `document` to the data set if they are marked as writable. Shows errors to the user.
+    // Copies the values that `document` marks as writable to the data set. Shows errors to the user.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

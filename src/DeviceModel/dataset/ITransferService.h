@@ -24,6 +24,7 @@ public:
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Discards unapplied changes before a transfer. Returns false if the user cancels the transfer.
+    // Call this before a transfer to discard changes that the user has not applied. Before a download, asks the user
+    // first, and returns false if the user cancels the download.
     virtual bool CheckUnappliedData() = 0;
 };

@@ -8,7 +8,8 @@
 #include <memory>
 #include <vector>
 
-// Bit flags. A user who has at least one of a menu's levels can see the menu.
+// Bit flags, because users and menus can have several levels. A menu is visible to a user if both have at least one
+// level in common.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,
@@ -34,7 +35,7 @@ struct MenuEntry
 {
     MenuEntryKind kind;
     std::uint32_t parameterId = 0;
-    Text text{}; // Depending on `kind`: a device method's name, a caption, a static text or the path of an image.
+    Text text{}; // Depending on `kind`: the name of a device method, a caption, static text or an image path.
     bool isShown = true;
     bool isReadOnly = false;
     std::vector<IndexReference> indexPath{};
@@ -50,7 +51,7 @@ public:
     virtual void AddUserLevels(std::uint32_t levels) = 0;
     virtual std::uint32_t GetUserLevels() const = 0; // Returns 0 until AddUserLevels is called.
 
-    virtual std::uint32_t GetID() const = 0; // Also the id of the view that shows the menu.
+    virtual std::uint32_t GetID() const = 0; // The view that shows this menu's entries has the same id.
     virtual IMenuItem* GetParent() const = 0;
     virtual const Text& GetText() const = 0;
     virtual void SetText(Text title) = 0;

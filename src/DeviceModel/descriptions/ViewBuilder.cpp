@@ -66,7 +66,7 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // Skip controls with an invalid `enabled` attribute, except the buttons of device methods.
+                    // The `enabled` attribute is invalid. Add the control only if it is the button of a device method.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

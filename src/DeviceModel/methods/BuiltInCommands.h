@@ -30,7 +30,8 @@ protected:
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
 
-    // Reads the additional device status with command 48. Returns false if Execute() must call TryExecute() again.
+    // Reads the additional device status with command 48. Returns false if the status requires a retry (see
+    // CHARTBuiltInMasks).
     bool TryReadAdditionalStatus(HARTStatus& status, Text& hexData) const;
 
     const CHARTMethodEnvironment& m_environment;
@@ -63,7 +64,8 @@ struct AdditionalDeviceStatus
     std::size_t length = 0;              // The number of bytes received.
 };
 
-// Reads the additional status of the device. Execute() throws if the expected type of device is not connected.
+// Reads the additional status of the device. Execute() throws CBuiltInAbortException if no device responds, or if the
+// connected device has the wrong type.
 class CBuiltInGetMoreStatus final : public CHARTBuiltInComBase
 {
 public:

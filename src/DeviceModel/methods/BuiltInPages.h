@@ -77,7 +77,8 @@ public:
     CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
                              const MessageVariables& variables, std::u16string_view variableName);
 
-    // Stores the user's entry in the local variable. Returns false if the entry or the variable name is invalid.
+    // Stores the user's entry in the device method's local variable. Returns false if the entry is invalid or the
+    // variable does not exist.
     bool StoreValue() const;
 
 private:

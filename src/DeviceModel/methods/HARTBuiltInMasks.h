@@ -24,13 +24,13 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` is the byte to check, for example the response code for AbortOnResponseCode.
+    // `status` is the byte that the mask applies to. For example, pass the response code for AbortOnResponseCode.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These masks have no effect. Device methods only set them to match the device description.
+    // Masks 16 and 17 have no effect. These functions exist only because the device description sets both masks.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

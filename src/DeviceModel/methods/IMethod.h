@@ -22,12 +22,12 @@ public:
     // Passes the user's response to the device method's current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
-    // If this device method is running as an abort method (see AddAbortMethod), returns the device method that started
-    // it. Otherwise, returns null.
+    // If this is an abort method (see AddAbortMethod), returns the device method that failed or was cancelled.
+    // Otherwise, returns null.
     virtual IMethod* GetCaller() const = 0;
 
-    // If this device method fails or is cancelled, its abort methods run (see AddAbortMethod). Returns the abort method
-    // that is currently running, or null.
+    // Returns the abort method that is currently running, or null. Abort methods run if this device method fails or is
+    // cancelled (see AddAbortMethod).
     virtual IMethod* GetRunningSubMethod() const = 0;
 
     virtual std::uint32_t GetID() const = 0;

@@ -13,14 +13,15 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Skips the device method if another one is running. Without a `progId`, no start page is shown. Always returns
-    // true.
+    // Runs the device method, unless another one is already running. If `progId` is empty, the start page is skipped.
+    // Always returns true.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this before you queue a device method. Returns false if another reserved method has not finished.
+    // Call this before you queue a device method. Only one device method can be reserved at a time, so this function
+    // returns false until the previous one has finished.
     virtual bool ReserveMethod() = 0;
 
     // Undoes ReserveMethod(). Call this if the device method is removed from the queue without having run.
