@@ -1,4 +1,4 @@
-// Fills in the placeholders in the messages of device methods with the values of parameters and local variables.
+// Replaces the placeholders in device method messages with the values of parameters and local variables.
 #pragma once
 
 #include "platform/Text.h"

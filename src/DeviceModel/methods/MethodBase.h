@@ -70,12 +70,13 @@ private:
     // The members below are set for each run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    // If true, Run() skips the start page, because this device method runs as an abort method. Run() resets the flag.
+    // Set before this device method runs as an abort method, which happens if another device method failed or was
+    // cancelled. Run() then skips the start page, and resets the flag.
     bool m_runsAsAbortMethod = false;
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. Each abort method has its own mutex. If you need both, lock this one first.
+    // Guards the members below. To avoid deadlocks, always lock this mutex before the mutex of an abort method.
     mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
 

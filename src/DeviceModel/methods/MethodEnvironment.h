@@ -42,7 +42,8 @@ public:
     IOperations* GetOperations() const { return m_methodRunner; }
     void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.
 
-    // Shows a device method's page in the user interface `progId`, or in all of them if `progId` is empty.
+    // Shows a page of a device method in the user interface `progId`, or in all open user interfaces if `progId` is
+    // empty.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
     // Returns 0 if the user interface is not open. The id changes each time the user interface is opened.

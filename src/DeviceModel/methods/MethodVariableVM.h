@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // If several variables have the same name, GetLocalVariable returns the first one.
+    // Adds a local variable. If several variables have the same name, GetLocalVariable returns the one added first.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override;
 
     CParameterBase* GetLocalVariable(std::u16string_view name) const override;

@@ -102,7 +102,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_runningMethodMutex);
-        // The user's device method may still be queued while another one is running. Cancel both.
+        // The device method that the user started may still be in the queue while another device method is running.
+        // Cancel both.
         m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isMethodReserved) return true;

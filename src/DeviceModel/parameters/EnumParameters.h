@@ -1,4 +1,4 @@
-// The enumerations and bit fields that CParameterFactory creates, with 8, 16, 24 or 32 bits.
+// The 8-, 16-, 24- and 32-bit enumerations and bit fields that CParameterFactory creates.
 #pragma once
 
 #include "DeviceModel/parameters/BitEnumParameter.h"

@@ -21,14 +21,15 @@ class CHARTIndexArray final : public CReferenceParameterBase
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the index is already in use, except by a placeholder (parameter id 0).
+    // Throws std::runtime_error if the array already has an element with the same index, unless the existing element is
+    // a placeholder (parameter id 0).
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Throws an exception if the element does not exist. Returns null if the element refers to a member of a
-    // collection, and the parameter of this member does not exist.
+    // Returns the parameter that the element refers to. Throws an exception if the element does not exist. Returns null
+    // only if the element refers to a collection member whose parameter id is unknown.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. Set by AddElement(), unless SetTransmitSize() was called.

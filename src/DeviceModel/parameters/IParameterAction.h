@@ -10,8 +10,8 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // `operations` runs the device methods. Pass the same object to SetPreEditAction and SetPostEditAction, because
-    // each call replaces the object of the previous call.
+    // `operations` runs the device methods. Pass the same object to SetPreEditAction and SetPostEditAction, because the
+    // parameter stores only the last object.
     virtual void SetPreEditAction(std::uint32_t methodId, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t methodId, IOperations* operations) = 0;

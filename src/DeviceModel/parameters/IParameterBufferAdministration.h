@@ -1,5 +1,5 @@
-// Manages the "before image" of a parameter store. Despite its name, this is the copy in which the user edits values
-// before applying them.
+// Manages the working copy of a parameter store, in which the user edits values before applying them. The function
+// names call this working copy the "before image".
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -7,10 +7,10 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the before image, the copy that the user edits. A new store does not have a before image.
+    // Creates the working copy that the user edits (the "before image"). A new store does not have a working copy.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards all changes that the user has not applied yet. Returns false if there is no before image.
+    // Discards all changes that the user has not applied yet. Returns false if there is no working copy.
     virtual bool RefreshBeforeImage() = 0;
 
     // Applies the user's changes. Returns false if there were no changes.
@@ -24,7 +24,7 @@ public:
     // Copies all values to `target`, including the user's unapplied changes.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Replaces the values that the user is editing. If there is no before image, replaces the applied values instead.
+    // Replaces the values in the working copy. If there is no working copy, replaces the applied values instead.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
     // Returns true if any of the user's changes have been applied since the last call to ResetBeforeImageApplied().

@@ -18,14 +18,15 @@ public:
     // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
 
-    // Like SelectVirtualMemory(), but selects the store that has the same name as `store`.
+    // Like SelectVirtualMemory(), but selects the registered store whose name is `store.GetName()`. The object `store`
+    // itself does not have to be registered.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
     // Returns the store that the calling thread selected. If this thread has not selected a store, returns the first
     // store that another thread selected, or null if there is none.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
-    // Looks up the active store by name, so store names should be unique.
+    // Returns the id of the active store. Looks up the id by the name of the store, so store names should be unique.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;

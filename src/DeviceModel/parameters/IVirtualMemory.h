@@ -21,8 +21,12 @@ struct LockedValues
     // Don't take another lock at the same time. Logging, notifications and GetLanguageText() also take locks.
     std::unique_lock<std::mutex> lock;
 
-    CBinaryBuffer& appliedValues; // Requests to the device are built from these values.
-    CBinaryBuffer& workingCopy;   // The values that the user is editing, or appliedValues if there is no working copy.
+    // Requests to the device are built from these values.
+    CBinaryBuffer& appliedValues;
+
+    // The values that the user is editing. If the store has no separate copy for editing, this is the same buffer as
+    // appliedValues.
+    CBinaryBuffer& workingCopy;
 };
 
 // Parameter values can be read and written on any thread. Create all parameters, ranges and observers before other
@@ -32,7 +36,8 @@ class IVirtualMemory
 public:
     virtual ~IVirtualMemory() = default;
 
-    // If `id` is already in use, logs an error and replaces the parameter. The old object stays alive.
+    // If `id` is already in use, logs an error and replaces the parameter. The store keeps the old object, because
+    // other code may still be using it.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
     virtual bool HasParameter(std::uint32_t id) const = 0;
@@ -59,7 +64,8 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of all values. If `useBeforeImage` is true, includes changes that the user has not yet applied.
+    // Returns a copy of the applied values. If `useBeforeImage` is true, returns the values that the user is editing
+    // instead. (The name is misleading: the "before image" is newer than the applied values.)
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
     // Replaces the applied values. The user's unapplied changes are not affected.

@@ -15,7 +15,7 @@ struct IndexReference
     bool isParameterId = false; // If true, the index is read from the parameter with this id.
 };
 
-// Returns the index. If `reference` contains a parameter id, the index is the value of that parameter. Returns
+// Returns the index that `reference` stands for: either a fixed number or the current value of a parameter. Returns
 // c_noIndex if `reference` is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 

@@ -8,7 +8,7 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
-    // Skip the first character, because a conversion specifier always comes after a "%".
+    // Skip the first character. It cannot be a conversion specifier (the "d" in "%d"), because the "%" comes first.
     return format.find_first_of(letters, 1) != format.npos;
 }
 

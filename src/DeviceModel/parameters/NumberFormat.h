@@ -5,7 +5,8 @@
 
 #include <cstdint>
 
-// Converts `inOutFormat` to lowercase. The format must not contain a unit: in "%d ft", the "f" would be taken for %f.
+// FormatInteger and FormatReal convert `inOutFormat` to lowercase, and use it like a printf format. The format must not
+// contain a unit: in "%d ft", the "f" would be taken for %f.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);

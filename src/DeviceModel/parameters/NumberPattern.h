@@ -1,4 +1,4 @@
-// Parses dates and times. Spaces before a number and text after the last one are ignored.
+// Parses dates and times. Ignores spaces before each number, and any text after the last number.
 #pragma once
 
 #include "platform/Text.h"

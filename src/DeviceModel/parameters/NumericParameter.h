@@ -24,7 +24,9 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the only range has the limits of the data type.
+
+    // Returns true if there is exactly one range, and this range covers all values of the data type.
+    bool HasTypeRange() const;
 
     // Returns true if the value is valid. In this case, also updates the data that depends on the value. If this update
     // fails, the function still returns true, but may set `error`.

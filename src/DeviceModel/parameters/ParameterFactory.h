@@ -16,7 +16,8 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // Registers the parameter names with `services`. Pass null for a second store with the same parameters.
+    // Registers the names of the new parameters with `services`. Pass null if the same names have already been
+    // registered for another store.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
     // The store owns the new parameter. These functions return null if they do not support `type`.

@@ -24,7 +24,8 @@ public:
     std::recursive_mutex* GetLock() const override { return &m_lock; }
     bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
-    // Never create a parameter with this object as its store: its value would depend on the calling thread.
+    // Never create a parameter with a CParameters object as its store. Threads that have selected different stores
+    // would see different values of the parameter.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {
         GetActiveStore().AddParameter(std::move(parameter), id);

@@ -40,7 +40,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Saves the device's value while the user's new value waits to be sent.
+    // Saves the device's value when the user enters a new one. If the new value is not sent, the device's value can be
+    // restored.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Returns and clears the saved device value. Returns the current value if no value was saved.
@@ -86,7 +87,8 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // Also true for NoCommand parameters, whose values are sent as arguments of other commands.
+    // Returns true if the user can edit the value. This includes NoCommand parameters: they have no write command, but
+    // other commands send their values as arguments.
     bool CanBeEdited() const { return m_visible && m_access != ParameterAccess::Read; }
     bool CanBeWritten() const
     {
@@ -97,7 +99,8 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // If the device rejects a command for this parameter, the value is unavailable until the device next sends it.
+    // The value is unavailable if the device rejected a command for this parameter. The value becomes available again
+    // when the device sends it.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
@@ -138,7 +141,8 @@ private:
     bool m_visible = true;
     bool m_isReadPeriodically = false;
 
-    // The device's value while the user's new value waits to be sent. Guarded by IParameters::GetLock().
+    // The value that the device has. Set only while the user's new value is waiting to be sent. Guarded by
+    // IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
     // The members below are guarded by IVirtualMemory::LockValues().

@@ -6,7 +6,7 @@
 class CStringParameter : public CPrimitiveParameter
 {
 public:
-    // Returns the maximum number of characters. A bit string must have exactly this number of bits.
+    // Returns the maximum number of characters. For a bit string, this is the exact number of characters, one per bit.
     std::uint32_t GetStringLength() const { return m_length; }
 
     Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); }

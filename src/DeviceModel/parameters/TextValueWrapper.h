@@ -8,7 +8,7 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // Stores `text`. Has no effect if the stored text is the same up to the first NUL.
+    // Stores `text`, unless the stored text is the same. The comparison ignores everything after the first NUL.
     void SetString(std::u16string_view text) override;
 
 protected:

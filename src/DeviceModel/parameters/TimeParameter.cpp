@@ -30,7 +30,8 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        // The days may be missing if the store was loaded from a short buffer.
+        // A time consists of the milliseconds (4 bytes) and the days (2 bytes). The days may be missing if the store
+        // was loaded from a short buffer.
         const bool hasDays = values.workingCopy.GetSize() > GetBufferOffset() + 4;
         return {values.workingCopy.ReadUInt32(GetBufferOffset()),
                 hasDays ? values.workingCopy.ReadUInt16(GetBufferOffset() + 4) : std::uint16_t{0}};

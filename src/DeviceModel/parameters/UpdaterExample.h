@@ -1,4 +1,5 @@
-// Example of an updater. Derived classes must implement Update() and HandleUpdateFailure().
+// A starting point for new updaters. An updater changes data that depends on the value of a parameter. Derive your
+// class from this one, and implement Update() and HandleUpdateFailure().
 #pragma once
 
 #include "DeviceModel/parameters/ExtendedUpdater.h"

@@ -23,15 +23,21 @@ public:
     // Sets both the applied value and the working copy, without notifying the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Stores a value that the device sent. Keeps the user's unapplied change if the device's value has not changed.
+    // Stores a value that the device sent. If this value equals the applied value, the user's unapplied change is kept.
+    // Otherwise, the user's change is overwritten.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
-    // Replaces the applied value with the working copy. Returns true if the applied value changed.
+    // Replaces the applied value with the value in the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // The IsEqual functions compare the applied value with another value. They return false if either value is missing.
+    // Compares the applied values of both objects. Returns false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const; // Returns false if the user has changed the value but not yet applied it.
+
+    // Returns true if there is no unapplied change, that is, if the applied value equals the value in the working copy
+    // (the "before image").
+    bool IsEqualToBeforeImage() const;
+
+    // Compares the applied value with the value in `buffer`. Returns false if either value is missing.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. The setters notify the store if the value changes.

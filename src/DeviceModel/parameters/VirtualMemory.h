@@ -78,7 +78,8 @@ private:
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Declared after m_valueBuffer, because observers may still read values while the parameters are being destroyed.
+    // Must be declared after m_valueBuffer, so that the parameters are destroyed first. While they are being destroyed,
+    // observers may still read values from the buffer.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
     // The number of AddParameter() calls, including those that replaced a parameter.
