@@ -6,7 +6,7 @@
 class CMuxKX20Communication;
 class DeviceInfo;
 
-// The names of two connection properties, which contain the loop number and the long address of the instrument.
+// The names of the connection properties that hold the instrument's loop number and long address.
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 

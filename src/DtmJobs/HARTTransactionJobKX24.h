@@ -11,7 +11,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Tries to send the command before the job's turn. If this fails, returns false, and DoExecute() tries again.
+    // Sends the command now, without waiting for the job's turn in the queue. Returns false on failure. The job then
+    // stays in the queue, and DoExecute() sends the command later.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both queues while connections are being closed. Adding a job to an empty queue ends the pause early, so a job
-// may run after its connection was closed, and must check for that.
+// Pauses the command queue and the response queue while connections are being closed. The pause ends early if a job is
+// added to an empty queue, so each job must check whether its connection is still open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,7 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // All connections are closed, so stop the job worker. QueueAnswer() sends any later response directly.
+    // The job worker sends the remaining responses, and then ends. If a job finishes after that, QueueAnswer() sends
+    // the response without the job worker.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();
@@ -142,7 +143,7 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // If the job worker has stopped, PushBack() leaves `job` unchanged, so send the response on this thread.
+    // PushBack() fails if the job worker has stopped. `job` is then still valid, so send the response on this thread.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 

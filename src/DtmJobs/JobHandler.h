@@ -78,6 +78,6 @@ private:
     const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
 
-    // Contains the jobs whose responses must still be sent. The job worker's thread sends them.
+    // The jobs whose responses have not been sent yet. The job worker's thread sends the responses.
     Threading::CWorkerQueue<std::shared_ptr<IJob>> m_responseQueue;
 };

@@ -14,7 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Runs a job on each of the other HART lines. Waits one second if no job succeeds.
+    // Call this while the instrument on `busyLoop` is busy. Runs a waiting job on each of the other HART lines, or
+    // waits one second if none of these jobs succeeds.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Removes a job from the list of waiting jobs. Each job calls this when it is executed or destroyed.

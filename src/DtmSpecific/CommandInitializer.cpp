@@ -27,7 +27,7 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // The language key of the description. If null, the key is "CMD_<command>_<code>_Descr".
+    // The key of the description in the language file. If null, the key is "CMD_<command>_<code>_Descr".
     const char16_t* textKey = nullptr;
 };
 

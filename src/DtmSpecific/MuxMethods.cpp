@@ -38,12 +38,13 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// A missing response must not end the device method, because it is normal during a restart.
+// Returns an empty status if the multiplexer does not respond, which is normal during a restart. Any other error ends
+// the device method, for example if a device of a different type responds.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
 } catch (const CBuiltInAbortException& error) {
-    if (!error.HasNoResponse()) throw; // For example, if a device of a different type responds.
+    if (!error.HasNoResponse()) throw;
     return {};
 }
 
@@ -98,10 +99,11 @@ try {
 // Turns AMS mode on again after a restart. Returns false if the caller should try again.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Make SwitchToAMSMode() throw if the multiplexer is busy (response codes 32 to 34).
+    // With this mask, SwitchToAMSMode() throws if the multiplexer is busy (response codes 32 to 34).
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // Return true even if the multiplexer rejected the command: it was not busy, so trying again would not help.
+    // The multiplexer was not busy. If it rejected the command for another reason, trying again would not help, so
+    // return true as well.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

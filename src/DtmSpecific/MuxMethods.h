@@ -21,9 +21,10 @@ protected:
     void SwitchToAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.
 
     void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
-    void ShowMessage(std::u16string_view textKey); // Shows the message until the user clicks OK.
+    void ShowMessage(std::u16string_view textKey);                            // Waits until the user clicks OK.
 
-    // Shows the result until the user clicks OK. A note says that the instruments cannot be used until then.
+    // Shows the result and waits until the user clicks OK. A note on the page says that the instruments cannot be used
+    // while the page is open.
     void ShowResultPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);

@@ -19,7 +19,7 @@ public:
     void Create(std::span<const MuxTables::ParameterDefinition> rows);
 
 private:
-    // If the parameter cannot be created, throws a CBaseException that contains its name.
+    // If the parameter cannot be created, throws a CBaseException that contains the name of the parameter.
     void Create(const MuxTables::ParameterDefinition& row);
 
     void CreateTypedParameter(const MuxTables::ParameterDefinition& row);

@@ -30,7 +30,7 @@ enum : std::uint8_t
     ReadMuxConfiguration = 128, // The multiplexer's capabilities, settings and instrument counts.
     ReadLoopStatus = 129,
     ReadInstrumentList = 130,
-    ReadInstrumentStaticData = 131, // An instrument's loop and polling address.
+    ReadInstrumentStaticData = 131, // An instrument's loop number and polling address.
     WriteInstrumentStaticData = 132,
     RemoveInstruments = 133,
     ReadScanList = 134, // The instruments that the multiplexer polls.

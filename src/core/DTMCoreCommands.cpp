@@ -99,7 +99,7 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // If the multiplexer is restarting, these two requests do their own waiting.
+    // If the multiplexer is restarting, RefreshInstrumentList and ConnectMux wait for it themselves.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.
@@ -143,13 +143,12 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // A restart that began before the DTM went offline may still be running.
+    // The multiplexer may still be busy with a restart that began before the DTM went offline.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // Connecting to a different multiplexer clears the instrument list, so a shorter list means that the multiplexer
-    // has been replaced.
+    // If the instrument list is now shorter, it was cleared because a different multiplexer is connected.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
-    // Send the empty list to the user interface, unless a queued refresh will update the user interface anyway.
+    // Send the cleared instrument list to the user interface, unless a queued refresh will send a new list anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 
@@ -168,7 +167,7 @@ void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey
         if (m_communication.IsShuttingDown()) return;
         try {
             CUserDialog(GetContainerServices()).ShowDialog(type, title, text);
-        } catch (...) { // Some frames do not support dialogs.
+        } catch (...) { // Some frames (host applications) do not support dialogs.
             LogException(Callback_GetTag());
         }
     });

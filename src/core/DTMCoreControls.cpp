@@ -127,7 +127,7 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
-        // The user interface waits for this notification, even if there is nothing to cancel.
+        // If there is no refresh to cancel, report the cancellation anyway, because the user interface waits for it.
         if (m_unfinishedRefreshCount == 0) ReportCancelled({});
         // The command worker may be busy for a long time, so cancel the queued refreshes right here.
         for (const auto& request : m_commands.TakeIf(
@@ -189,7 +189,8 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Sends the instrument list to the user interface. After a failed scan, this ends the progress display.
+// Sends the instrument list to the user interface, which then closes its progress dialog. This is why the list must
+// also be sent after a failed scan.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::NewInstrumentList,

@@ -96,13 +96,13 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // If the user has not changed the default tag, replace the old address in the tag.
+    // The default tag contains the address. If the user has not changed this tag, replace the old address in it.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // GetBusInformation() would change the address without marking it as modified, so call SetSlaveAddress() first.
+        // Call SetSlaveAddress() first, because it marks a new address as modified. GetBusInformation() does not.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -110,7 +110,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     LinkSlaveAddressWithDeviceModel();
     if (m_deviceModel) m_deviceModel->GetExportService().ImportVariables(document);
     if (isRenamed) GetNotification().SignalParameterChanged();
-    return false; // The changed objects have already marked themselves as modified.
+    // Return false: the changed objects are already marked as modified, so the caller does not have to do it.
+    return false;
 }
 
 bool CDTMCoreImpl::HasValidAddress(const CSlaveAddressInfo& address)

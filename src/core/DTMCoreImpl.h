@@ -93,7 +93,8 @@ public:
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);
-    // Shows the result of the check to the user. Returns false if the check cannot be queued.
+    // Checks whether the connected device has the expected type, and shows the result to the user. Returns false if the
+    // check cannot be queued.
     bool CheckDeviceIdentity(const Text& invokeId);
 
     // IMethodInteraction
@@ -129,12 +130,12 @@ private:
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
 
-    // Updates the copies of the polling address. Call this whenever the address changes.
+    // Copies the polling address to m_deviceModel and m_muxHartAccess. Call this whenever the address changes.
     void LinkSlaveAddressWithDeviceModel();
     void CreateChannels();
     void ShutdownCommunication();
 
-    // Thread-safe functions for the shutdown, which is described in docs/architecture.md.
+    // These functions are used during the shutdown (see docs/architecture.md), and are thread-safe.
     using Timeout = std::optional<std::chrono::milliseconds>;
     void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
     void AbortConnections();     // Drops all connections at once, even if the parent DTM does not respond.
@@ -217,8 +218,8 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // Keep the order of these members, because each object may use the objects above it, even in its destructor. The
-    // pointers from m_muxType to m_parameterTransfer are null until the device type is known.
+    // Do not reorder these members: each may use the members above it, even in its destructor. The unique_ptr members
+    // up to m_parameterTransfer are null until the device type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelLoopNumbers; // The channels point into this array.
     CommandWorkerQueue m_commands;
@@ -231,8 +232,8 @@ private:
     std::unique_ptr<CEditSession> m_editSession;
     std::unique_ptr<CParameterTransfer> m_parameterTransfer;
     CMuxEventLog m_muxEventLog{m_communication, m_muxHartAccess, m_eventLogger};
-    std::uint32_t m_latestRefreshNumber = 0;                       // Each instrument list refresh has a number.
-    std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0; // This refresh and all earlier ones are cancelled.
+    std::uint32_t m_latestRefreshNumber = 0;                       // Counts the requested instrument list refreshes.
+    std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0; // All refreshes up to this number are cancelled.
     std::atomic<int> m_unfinishedRefreshCount = 0;                 // Includes refreshes that are still in the queue.
 
     // True from Callback_PrepareToReleaseCommunication() until we tell the frame that the communication has ended.

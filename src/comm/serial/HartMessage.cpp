@@ -135,11 +135,11 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the rest of the header, which ends with the byte count, and one more byte.
+    // Read the rest of the header, up to and including the byte count, plus one byte after it.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
-    // Read the remaining data and the checksum. One byte after the byte count has already been read, so the number of
-    // remaining bytes, including the checksum, is equal to the byte count.
+    // Read the rest of the frame. The byte count does not include the checksum, but one byte has already been read, so
+    // the number of bytes that are left is exactly the byte count.
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;
@@ -157,8 +157,8 @@ std::size_t CHartMessage::CountPreambles()
 // Returns the XOR of all bytes after the preambles.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // m_preambleCount wraps around after 255, so `covered` may start with 256 preambles. They do not change the
-    // checksum, because their XOR is 0.
+    // m_preambleCount is a single byte. After 256 preambles, it is 0 again, and `covered` includes these preambles.
+    // This does not change the checksum, because the XOR of 256 equal bytes is 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }

@@ -14,7 +14,8 @@ namespace {
 constexpr std::int32_t c_exchangeFailed = 2; // Clients receive this code for every error.
 constexpr int c_maximumBursts = 10;          // ReadResponse() gives up after this many unsolicited messages.
 
-// While the port is closing, reading a response fails if no byte arrives for this many milliseconds.
+// While the port is closing, the queued requests are still sent. If a device sends no byte for this many milliseconds,
+// the request fails.
 constexpr std::uint32_t c_silenceTimeout = 2000;
 
 // Offsets in the data of the response to command 0.
@@ -68,7 +69,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t callbac
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, callbackCookie);
     }
-    // Do not hold the lock here: Revoke() may destroy another client, and RemoveClient() takes the same lock.
+    // Do not hold the lock here: Revoke() may destroy another client, which then calls RemoveClient() and needs the
+    // same lock.
     InterfaceTable::Revoke(callbackCookie);
     return true;
 }
@@ -180,7 +182,7 @@ std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
-    // Do not check the result: the device rejects a frame with a wrong checksum.
+    // Ignore the return value: a frame with a wrong checksum is still sent, and the device rejects it.
     message.LoadFromSafeArray(request.frame);
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();

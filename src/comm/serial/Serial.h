@@ -35,8 +35,8 @@ public:
     // Asynchronous transfers are not supported, so pass null for every Overlapped pointer.
     struct Overlapped;
 
-    // Queue sizes are not supported, so pass 0 for both. Despite its name, `overlapped` only determines whether Read(),
-    // Write() and WaitForEvent() accept a `timeout`.
+    // `inputQueue` and `outputQueue` must be 0. Set `overlapped` to true if you want to pass a `timeout` to Read(),
+    // Write() or WaitForEvent().
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -50,13 +50,13 @@ public:
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // Mode 0: Read() returns immediately, with the bytes that have already arrived. Mode 1: Read() waits until all
+    // In mode 0, Read() immediately returns the bytes that have already arrived. In mode 1, Read() waits until all
     // requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms. The time limit for a transfer of n bytes is n * multiplier + constant. `readInterval` is the
-    // longest allowed pause between two received bytes. For both limits, 0 means unlimited. A transfer that reaches a
-    // limit ends early, but still reports success.
+    // All times are in ms. Reading or writing n bytes may take n * multiplier + constant (0 = no limit). `readInterval`
+    // is the longest allowed pause between two received bytes (0 = no limit). A transfer that reaches a limit ends
+    // early, but still reports success.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 

@@ -27,7 +27,7 @@ public:
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // If `broadcast` is true, sends to all hosts in the local network. May close the socket on failure.
+    // If `broadcast` is true, sends to all hosts on the local network. May close the socket on failure.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:
