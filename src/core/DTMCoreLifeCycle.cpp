@@ -161,7 +161,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Uses a separate thread, because the parent DTM cannot respond while the DTM's thread is blocked.
+// Shuts down the communication on a separate thread, because the parent DTM cannot respond while the DTM's thread is
+// blocked.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -209,7 +210,8 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // Deliver all other notifications first, because the frame may release the DTM after the next notification.
+    // Deliver all pending notifications first, because the frame may release the DTM as soon as it is notified by
+    // SignalPreparedToReleaseCommunication().
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
     // Notify the frame on the DTM's thread, where the frame can safely release the DTM.
     m_dtmThreadQueue->Post([this] {
@@ -225,7 +227,8 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // The cancelled device method may still be waiting for the user on its last page, so cancel it again.
+    // A cancelled device method may run abort methods, which can show another page and wait for the user. Cancel these
+    // abort methods as well.
     CancelMethod();
     // The running command may be waiting for a parent DTM that never responds.
     AbortConnections();

@@ -89,7 +89,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns the id of the parameter store whose values the DTM function displays.
+// Returns the id of the parameter store that the DTM function displays. The name is misleading: this is not the id of
+// the function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -197,8 +198,8 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // Leave `answer` empty if the frame requests another document while WaitForDocument() is still waiting for
-            // the first one.
+            // WaitForDocument() handles incoming calls while it waits, so the frame may request a second document.
+            // Reject the second request by leaving `answer` empty.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))

@@ -39,8 +39,8 @@ public:
     bool IsConnected() const { return m_connection.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_hartAccess; }
 
-    // Returns false on timeout. If `timeout` is 0, aborts the connection without waiting. Only then is this function
-    // thread-safe.
+    // Returns false on timeout. If `timeout` is 0, aborts the connection without waiting. Thread-safe only if `timeout`
+    // is 0.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

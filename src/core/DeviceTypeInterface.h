@@ -47,12 +47,13 @@ public:
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {} // Reads which modules are installed.
 
-    // Discards the result of ReadConfiguration(), so that all modules are treated as installed again.
+    // Discards the result of ReadConfiguration(). Until ReadConfiguration() is called again, all modules are assumed to
+    // be installed.
     virtual void ResetConfiguration() {}
 
 private:
     const ModelProperties& m_properties;
 };
 
-// Returns null if there is no model with this name.
+// Creates the object for the multiplexer model called `name`. Returns null if there is no such model.
 std::unique_ptr<CDeviceTypeInterface> CreateDeviceTypeInterface(std::u16string_view name);

@@ -46,11 +46,11 @@ public:
     // Stores the value without sending it to the device. Returns an error message if the value is invalid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards the values that have not been sent to the device, along with their audit events.
+    // Discards the values that the user has entered but that have not been sent to the device, and their audit events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns true if the request was accepted. Only CancelConsistencyUpload
-    // returns false on success.
+    // Must be called on the DTM's thread. Returns true if the request was accepted, with two exceptions: the result is
+    // false if CancelConsistencyUpload succeeds, or if there is no edit action to run.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
@@ -60,7 +60,8 @@ public:
     // Must be called for each accepted request that will not be executed. Reports lost writes to the user.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once this many requests are waiting, SubmitRequest() only accepts the user's changes and cancellations.
+    // Once this many requests are waiting, SubmitRequest() rejects new requests, except those that write, accept or
+    // discard the user's changes, or that cancel earlier requests.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:
@@ -78,7 +79,7 @@ private:
     void AcceptDataSetChanges();
     void DiscardDataSetChanges();
     void RegisterFunctionDocumentation(const Text& document);
-    void NotifyEditActionEnded() const; // Closes the message that QueueEditAction() has opened.
+    void NotifyEditActionEnded() const; // Closes the message that QueueEditAction() opened.
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;

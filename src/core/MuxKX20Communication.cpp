@@ -105,7 +105,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
     if (!GetDeviceInfos().empty()) CheckMultiplexerIdentity();
 }
 
-// Reads the multiplexer's identity and checks whether this model is on the list of allowed multiplexers.
+// Reads the multiplexer's identity and checks whether its model is on the list of allowed multiplexers.
 void CMuxKX20Communication::CheckMultiplexerIdentity()
 {
     if (m_muxCheckResult != MuxCheckResult::NotChecked) return;
@@ -276,7 +276,7 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Tries to close the connections properly for up to 3 seconds. Aborts the remaining connections.
+// Spends up to 3 seconds closing the connections properly, then aborts any that are still open.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;
@@ -300,7 +300,8 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Removes the devices last, so that AbortConnections() can still find their connections.
+// Closes the connections first, and then clears m_devices. Closing can take seconds, and if another thread calls
+// AbortConnections() in the meantime, that function needs m_devices to find the connections.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();

@@ -71,7 +71,7 @@ public:
     // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments.
     bool EnsureAMSMode();
 
-    // Reads the multiplexer's identity, and returns true if this model is allowed.
+    // Reads the multiplexer's identity, and returns true if its model is on the list of allowed multiplexers.
     bool IsAllowedMuxConnected();
 
     // Like IsAllowedMuxConnected(), but reuses the result of the last check if possible.
@@ -155,8 +155,8 @@ private:
     std::uint32_t m_connectCountAtLastCheck = 0;
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    // True if the multiplexer may be restarting. Initialize() does not clear this flag, because a restart continues
-    // even after the DTM has gone offline.
+    // True if the multiplexer may be restarting. Do not clear this flag when the DTM goes offline or connects again,
+    // because the multiplexer continues its restart in the meantime.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.

@@ -182,7 +182,8 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
         std::vector<std::uint8_t> request;
         for (std::size_t i = first; i < end; ++i) {
             const HartLongAddress& address = devices[i]->address;
-            // The last byte of each group is the number of bytes that follow in the request.
+            // The request contains 6 bytes for each instrument: 5 bytes for its address, and 1 byte for the number of
+            // bytes that follow for the other instruments.
             request.insert(request.end(),
                            {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
                             address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});
@@ -193,12 +194,17 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
     }
 }
 
-// The response contains one group for each requested instrument:
+// For each instrument that was found, the response contains 11 bytes:
 //
 //     5 bytes    long address
-//     1 byte     number of bytes that follow: 5 if the instrument was found, 1 if it was removed
-//     5 bytes    if found: unused, loop, polling address, unused, number of preambles
-//     1 byte     if removed: unused
+//     1 byte     5, the number of bytes that follow
+//     5 bytes    unused, loop, polling address, unused, number of preambles
+//
+// For each instrument that was removed, the response contains 7 bytes:
+//
+//     5 bytes    long address
+//     1 byte     1, the number of bytes that follow
+//     1 byte     unused
 void CMuxKX20Communication::Scan::AddInstrumentsFromResponse(const CBinaryData& response)
 {
     constexpr std::uint8_t c_found = 5;

@@ -9,7 +9,8 @@ template <typename Object>
 class ThreadSafeObject final : public IPersistence
 {
 public:
-    // To avoid a deadlock, `work` must not use this object or wait for a thread that uses it.
+    // `work` runs while m_mutex is locked. To avoid a deadlock, `work` must not call functions of this
+    // ThreadSafeObject, or wait for a thread that does.
     template <typename Work>
     auto Read(Work work) const
     {

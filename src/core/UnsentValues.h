@@ -1,4 +1,4 @@
-// Values that the user has entered, but that have not been sent to the device yet. Thread-safe.
+// Keeps an entry for each value that the user has entered but that has not been sent to the device yet. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,17 +17,17 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Stores the user's value by calling `storeValue`. Returns an error message if `storeValue` rejects the value.
+    // Calls `storeValue` to store the value that the user entered, and creates an entry for sending the value later. If
+    // `storeValue` rejects the value, only returns an error message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    // Returns the number of the parameter's latest entry, or 0 if no value is waiting to be sent.
+    // Returns the entry number of the user's value that is waiting to be sent, or 0 if there is no such value.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // Calls `sendValue` to send the value that the user entered. If `sendValue` fails, sets the parameter back to the
-    // value that the device has.
+    // Calls `sendValue` to send the value that the user entered. If `sendValue` fails, restores the device's value.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Sets the parameter back to the value that the device has, unless the user has entered a newer value.
+    // Restores the device's value, unless the user has changed the parameter again since this entry was created.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -1,4 +1,4 @@
-// COM proxies for the interfaces that a DTM and the frame use to call the DTM's controls.
+// COM proxies for the interfaces of a DTM's controls. The DTM and the frame call the controls through these proxies.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/IConfigurationUI.h"

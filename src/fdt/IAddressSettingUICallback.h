@@ -1,4 +1,4 @@
-// The DTM of a serial modem uses this interface to fill the address setting control's list of DTMs.
+// The DTM of a serial modem uses this interface to fill the list of DTMs in the control for setting addresses.
 #pragma once
 
 #include "platform/Unknown.h"

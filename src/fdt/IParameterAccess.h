@@ -29,7 +29,8 @@ enum class EditRequestKind : std::int32_t
     RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
-    ExecuteCommand = 14, // `argument` is a CommandIdentifier document.
+    // Sends a command to the device. `argument` is <CommandIdentifier commandNumber='...' commandTransaction='...'/>.
+    ExecuteCommand = 14,
 };
 
 struct IParameterAccess : IDispatch
@@ -49,14 +50,15 @@ struct IParameterAccess : IDispatch
                                           BSTR) = 0;
     virtual HRESULT Reserved13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
 
-    // Cancels the read requests that `requester` has queued, or those of all requesters if `fromAllRequesters` is true.
+    // Despite its name, cancels queued read requests: those of `requester`, or all if `fromAllRequesters` is true.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
-    // Cancels write requests in the same way as FlushEditRequests() cancels read requests.
+    // Like FlushEditRequests(), but cancels queued write requests.
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, returns the id of the parameter store that the DTM function in `functionCall` displays.
+    // Returns the id of the parameter store that a DTM function displays. The name is misleading: this is not the id of
+    // the function. `functionCall` identifies the function.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -135,8 +135,8 @@ protected:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // `condition` identifies the COM call. The call fails if the DTM's current state does not allow it, or if `work`
-    // throws. On failure, HandleCall() sets `*result` to VARIANT_FALSE, but still returns S_OK.
+    // `condition` determines in which states of the DTM the call is allowed. If the call is not allowed, or if `work`
+    // throws, HandleCall() sets `*result` to VARIANT_FALSE, but still returns S_OK.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -151,7 +151,7 @@ protected:
         });
     }
 
-    // For COM methods that return a string, which `work` writes to `output`.
+    // Use this overload for COM methods that return a string. `work` must write the string to `output`.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);
 
@@ -160,8 +160,8 @@ protected:
     // Logs that a COM method has been called. HandleCall() does this automatically.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // Runs `work`. Returns false and logs the error if `work` throws, or if the DTM's current state does not allow the
-    // COM call that `condition` identifies.
+    // Runs `work` if `condition` allows this in the DTM's current state. If not, or if `work` throws, logs the error
+    // and returns false.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:
