@@ -56,8 +56,9 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language of the translated texts after this DTM's latest language change. May differ from the requested
-    // language. All DTMs share these texts, so another DTM may have changed their language since then.
+    // The language that was actually loaded when this DTM last changed its language. May differ from the requested
+    // language, which may not be available. All DTMs share the same texts, so another DTM may have loaded a different
+    // language in the meantime.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 

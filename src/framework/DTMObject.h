@@ -36,7 +36,8 @@ private:
     }
     void PrepareDestruction() override { m_dtm.Terminate(); }
 
-    // The destructor waits for the worker thread, which may be waiting for a COM call to this thread.
+    // Destroys the object only after all incoming COM calls have returned. Otherwise, there could be a deadlock: the
+    // destructor waits for the worker thread, which may itself be waiting for one of these calls to return.
     void DestroyObject() override
     {
         RunAfterIncomingCalls([this] { Base::DestroyObject(); });

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in the tables below. `states` has one column per state: X means allowed.
+// A row in one of the tables below. `states` has one column for each DTMState, and X means "allowed".
 struct Row
 {
     const char16_t* name;
@@ -15,12 +15,12 @@ struct Row
 
 // clang-format off
 
-// The allowed state transitions, in the order of DTMState.
+// The state transitions that are allowed.
 constexpr Row c_transitions[] = {
-//  Each row is an old state. The columns are the new states, in the same order as the rows. X means that the transition
-//  is allowed.
+//  Each row is an old state, and each column is a new state. X means that the DTM may change from the old state to the
+//  new state. Both rows and columns are in the order of DTMState.
 //
-//  Old state                             New state (initial): U N N E R C G O G D C Z
+//  Old state                        New state (first letter): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -35,12 +35,14 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The COM calls that a DTM can receive, in the order of DTMCondition.
+// The COM calls that a DTM can receive, and the states in which they are allowed. The rows are in the order of
+// DTMCondition.
 constexpr Row c_incomingCalls[] = {
 //  Each column is a state, in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
-//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed.
+//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed in that
+//  state.
 //
-//  COM call                                        Initials: U N N E R C G O G D C Z
+//  COM call                             State (first letter): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -101,12 +103,14 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The COM calls that a DTM can make to the frame, in the order of DTMOutgoingCondition.
+// The COM calls that a DTM can make to the frame, and the states in which they are allowed. The rows are in the order
+// of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
 //  Each column is a state, in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
-//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed.
+//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed in that
+//  state.
 //
-//  COM call                                        Initials: U N N E R C G O G D C Z
+//  COM call                             State (first letter): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

@@ -127,7 +127,8 @@ bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state);
 // Returns true if a DTM in this state can communicate through its parent DTM.
 bool IsCommunicationState(DTMState state);
 
-// Return the name of the state or COM call, or a string that contains "Unknown" if the value is invalid.
+// These functions return the name of a state or COM call, such as "Online" or "IDtm::Config". If the value is invalid,
+// they return a string that contains "Unknown".
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition incomingCall);
 Text OutgoingConditionToText(DTMOutgoingCondition outgoingCall);

@@ -125,7 +125,7 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Return an empty tag instead of throwing, because the code that logs exceptions calls GetTag(), too.
+    // Return an empty tag instead of throwing, because the code that logs exceptions also calls GetTag().
     return {};
 }
 

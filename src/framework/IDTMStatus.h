@@ -15,7 +15,8 @@ public:
     // Like SetState(), but does not notify the observers. Throws if the DTM is already in `state`.
     virtual void ChangeState(DTMState state) = 0;
 
-    // Notifies the observers after ChangeState(). Release all locks first, because an observer may block.
+    // Notifies the observers of a state change. Call this function after ChangeState(), and release all locks first,
+    // because an observer may block.
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;

@@ -8,7 +8,7 @@ namespace {
 struct EnumerationTexts
 {
     std::span<const std::u16string_view> texts;
-    std::int32_t first = 0; // The value that belongs to the first text.
+    std::int32_t first = 0; // The enumerator value that texts[0] stands for.
 };
 
 template <typename Enumeration>

@@ -14,10 +14,12 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Throws CBaseException on error. If `keepExisting` is true, old texts remain where the new language has none.
+    // Loads the texts for `localeId` from `file`, unless they are already loaded. If `keepExisting` is true, texts that
+    // are missing in the new language keep their old translation. Throws CBaseException on error.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
-    // Like SetLanguage(), but loads the texts from a string, even if the language has not changed.
+    // Like SetLanguage(), but reads the texts from the string `xml`, and loads them even if the language has not
+    // changed.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
     Text GetLanguage() const; // The Windows locale id of the current language, such as "1031", or empty.

@@ -10,12 +10,12 @@
 class CMessageDecoupler
 {
 public:
-    // Must be called on the DTM's thread. `target` receives the messages on the same thread.
+    // Must be called on the DTM's thread. `target` will receive the messages on that thread.
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts a message that calls AsynchronousReleaseDTM(). Ignores any message that is posted after this one. Holds
-    // `keepAlive` until AsynchronousReleaseDTM() has returned.
+    // Posts the final message, which calls AsynchronousReleaseDTM(). Messages that are posted later are discarded. The
+    // object `keepAlive` is not released until AsynchronousReleaseDTM() has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().

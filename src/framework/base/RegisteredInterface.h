@@ -5,7 +5,7 @@
 
 #include <atomic>
 
-// Returns a cookie with which other threads can get `object` from InterfaceTable. Prefer CRegisteredInterface, which
+// Returns a cookie that other threads can use to get `object` from InterfaceTable. Prefer CRegisteredInterface, which
 // also unregisters `object`.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 

@@ -31,8 +31,8 @@ public:
     // Do not call Stop() in a handler: the worker would wait for itself.
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker. If the worker may make COM calls to this thread, call Stop(true) first, which handles these
-    // calls while it waits. Otherwise, both threads would wait for each other forever.
+    // Waits for the worker thread to end, but does not handle COM calls while waiting. If the worker may make COM calls
+    // to the current thread, call Stop(true) first. Otherwise, both threads would wait for each other forever.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker thread, which calls `handler` for each item and then destroys the item.
@@ -136,7 +136,8 @@ public:
 private:
     bool Push(Item&& item, bool atFront)
     {
-        // Keep the lock until the end, because the owner may destroy the queue once the item is handled.
+        // Hold the lock until this function returns, so that the worker cannot take the item before that. The owner may
+        // destroy the queue as soon as the worker has handled the item.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;

@@ -11,8 +11,8 @@ void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& 
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
-    // Compare() treats two trees as equal if their entries are equal, so do not change how the paths are built. Only
-    // the root's own attributes have the root's name in their paths.
+    // Do not change the format of the paths, because it decides which trees Compare() treats as equal. For example,
+    // Compare() ignores the name of a root element that has no attributes.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }

@@ -1,4 +1,4 @@
-// Compares the attributes of two XML trees. Ignores the order of the attributes, and text between the tags.
+// Compares the attributes of two XML trees. Ignores the order of the attributes and any text between the tags.
 #pragma once
 
 #include "platform/Xml.h"

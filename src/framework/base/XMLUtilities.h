@@ -19,7 +19,8 @@ public:
     // Reads an attribute or a text node. Throws ComError if `path` selects an element.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
-    // Like GetNodeValue(), but returns VT_NULL instead of throwing if `path` selects an element.
+    // Like GetNodeValue(), but does not throw if `path` selects an element. Elements have no value, so the function
+    // returns VT_NULL for them.
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);

@@ -31,7 +31,7 @@ public:
     {
         ScanAndCommunication = 1, // The channel supports communication, scans and child DTMs.
         CommunicationOnly = 2,    // The channel lacks the interfaces for scans and for managing child DTMs.
-        Protectable = 4           // The frame can protect the channel from SetParameterXML().
+        Protectable = 4           // The frame can write-protect the channel, so that SetParameterXML() fails.
     };
 
     // The arguments must stay valid until Detach() is called. The pointers may be null.

@@ -1,4 +1,4 @@
-// A request from a child DTM or the frame to one of the DTM's channels.
+// A request that a child DTM or the frame sends to a channel of this DTM.
 #pragma once
 
 #include <string_view>

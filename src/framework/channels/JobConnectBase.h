@@ -18,16 +18,17 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // Sends `response` to the child DTM. DoExecute() must call this function even if the connection attempt failed.
+    // Sends `response` to the child DTM. DoExecute() must either call this function or throw an exception.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Opens the connection and sets `parentVersion` to this DTM's FDT version.
+    // Opens the connection. Sets `parentVersion` to the FDT version of this DTM, which is the parent of the child DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
-    // Returns an XML document with this DTM's FDT version. Throws CBaseException if the frame lacks the schema.
+    // Returns an XML document that tells the child DTM which FDT version this DTM (the parent) uses. Throws
+    // CBaseException if the frame is too old to provide the XML schema for this document.
     Text BuildParentVersionDocument() const;
 
     Text m_invokeId;

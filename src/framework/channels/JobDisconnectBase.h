@@ -6,7 +6,9 @@
 class CJobDisconnectBase : public CConnectedJobBase
 {
 public:
-    void SendResponse() final; // Needs the connection, so DoExecute() must keep it in the connection list.
+    // Removes the connection from the connection list, and sends the response to the child DTM. If DoExecute() has
+    // already removed the connection, no response is sent.
+    void SendResponse() final;
 
 protected:
     using CConnectedJobBase::CConnectedJobBase;

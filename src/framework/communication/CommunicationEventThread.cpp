@@ -89,7 +89,8 @@ private:
         return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
 
-    // Runs on the parent DTM's thread. The target only wakes the thread that is waiting for the response.
+    // Runs on the parent DTM's thread, not on the event thread. This does not block the parent DTM, because
+    // target.OnTransactionResponse() only wakes the thread that is waiting for the response.
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
         m_sharedData->target.Call(

@@ -1,5 +1,5 @@
-// Handles the parent DTM's notifications on a separate thread, because the thread that sent a request to the parent DTM
-// is blocked until the response arrives.
+// Handles the parent DTM's notifications on a separate thread. The thread that sent a request to the parent DTM cannot
+// handle them, because it is blocked until the response arrives.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -7,7 +7,8 @@
 
 #include <memory>
 
-// Receives the parent DTM's notifications on the event thread, except for OnTransactionResponse().
+// Receives the parent DTM's notifications. All functions are called on the event thread, except
+// OnTransactionResponse(), which is called on the parent DTM's thread.
 class ICommunicationEvents
 {
 public:
@@ -17,7 +18,7 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Runs on the parent DTM's thread, so return quickly and make no COM calls to other threads.
+    // Called on the parent DTM's thread, so return quickly and make no COM calls to other threads.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:

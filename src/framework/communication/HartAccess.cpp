@@ -17,7 +17,8 @@ SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
     try {
-        // The parser adds the schema version to every document as a default attribute, so load any valid document.
+        // To find out the schema version, load any valid document: the parser adds the version to it as a default
+        // attribute.
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));

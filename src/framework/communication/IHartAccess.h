@@ -10,7 +10,8 @@ struct HARTStatus;
 class IHartAccess
 {
 public:
-    // Sends and returns data bytes as hexadecimal strings. Throws CBaseException if the device does not respond.
+    // Sends `command` with the data bytes in `request`, and returns the data bytes of the response. Both strings are
+    // hexadecimal. Throws CBaseException if the device does not respond.
     virtual Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) = 0;
 
 protected:

@@ -1,4 +1,5 @@
-// Keeps a COM reference to the connected DTM during a series of requests.
+// A connection that can keep a COM reference to the other DTM during a series of requests. Call BeginOptimization()
+// before the first request and EndOptimization() after the last one.
 #pragma once
 
 class IOptimizable

@@ -17,8 +17,10 @@
 //     Connected         DisconnectRequest             -> Disconnecting
 //     Disconnecting     response                      -> Idle
 //                       rejection, error or timeout   -> Connected
-//     any state         Abort, Shutdown               -> Idle (but Shutdown does not change Aborted)
+//     any state         Abort                         -> Idle
 //                       OnAbort from the parent DTM   -> Aborted
+//     Aborted           Shutdown                      -> Aborted
+//     any other state   Shutdown                      -> Idle
 
 namespace {
 
@@ -85,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Another thread may still be reading these pointers after Shutdown(). Writing even the same values again would
-    // be a data race.
+    // Do not write these pointers again if they have not changed. Another thread may still be reading them after
+    // Shutdown(), so even writing the same values would be a data race.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;

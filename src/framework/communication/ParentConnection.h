@@ -57,12 +57,14 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks this thread until the response arrives. Incoming COM calls are not handled in the meantime.
+    // Blocks the current thread until the response arrives. The thread does not handle incoming COM calls while it
+    // waits.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is waiting for a COM call that this thread is handling. Until this thread has
-    // finished the call, the event thread cannot deliver connect or disconnect responses.
+    // Returns true if the current thread is handling a COM call from the event thread. Do not wait for a connect or
+    // disconnect response during this call, because the event thread cannot deliver the response until the call
+    // returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. If a thread is waiting in WaitForResponse(), it receives a

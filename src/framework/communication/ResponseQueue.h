@@ -29,7 +29,7 @@ public:
     // Waits for the response to `request` and stores it in `request`. Does not handle incoming COM calls while waiting.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Removes the oldest response with this invoke id. If `invokeId` is empty, removes the oldest response of all.
+    // Removes only one response: the oldest one with this invoke id, or the oldest of all if `invokeId` is empty.
     void DiscardResponses(std::u16string_view invokeId);
     void Clear();
 

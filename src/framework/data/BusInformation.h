@@ -25,7 +25,8 @@ public:
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // The XML attributes that say whether the address may be read and written. Empty if missing.
+    // Whether the bus address may be read and written. These are the values of the XML attributes `readAccess` and
+    // `writeAccess`, or empty strings if the attributes are missing.
     struct AccessRights
     {
         Text readAccess;
@@ -33,11 +34,12 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Returns an empty string if the address is not set. Throws if the attribute is missing or invalid.
+    // Returns the bus address from the XML attribute at `path`, or an empty string if the attribute is empty. Throws an
+    // exception if the attribute is missing or not a number.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // Example for `addressStartTag`: "<SlaveAddress slaveAddress='5' ". The function adds the access rights and the
-    // closing bracket.
+    // Returns a <BusInformation> element that contains the address. `addressStartTag` is an unclosed start tag, such as
+    // "<SlaveAddress slaveAddress='5' ". The function adds the access rights and closes the tag.
     static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;

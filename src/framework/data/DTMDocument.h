@@ -17,8 +17,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Returns true if the document comes from another DTM. Unknown placeholders are then left in the document, because
-    // text in braces may be a GUID.
+    // Returns true if the document comes from another DTM. In such a document, text in braces may be a GUID instead of
+    // a placeholder, so unknown placeholders are left unchanged.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

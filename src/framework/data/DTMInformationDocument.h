@@ -28,7 +28,8 @@ public:
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.
     std::size_t GetDeviceTypeCount() const;
 
-    // Returns nullopt if `index` is out of range. Changes to the result also change the document.
+    // Returns nullopt if `index` is out of range. The returned device type remains part of this document, so changing
+    // the device type also changes the document.
     std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
 
     // Device types are the same if their id and name match.

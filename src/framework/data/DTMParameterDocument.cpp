@@ -28,7 +28,8 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// In the order of the bits in the channel's feature flags, so do not reorder the modes.
+// The names of the channel modes. Each name belongs to one bit of the channel's feature flags, starting with the lowest
+// bit, so do not reorder the names.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)
