@@ -26,8 +26,9 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` after all COM calls to this thread have returned. `work` can safely join the calling threads.
-void RunAfterIncomingCalls(std::function<void()> work); // `work` must not throw.
+// Runs `work` once the current thread is no longer handling COM calls from other threads. `work` can then join these
+// threads without a deadlock, because they are no longer waiting for the current thread. `work` must not throw.
+void RunAfterIncomingCalls(std::function<void()> work);
 
 // Gives the current thread an apartment while this object exists. Nested scopes share the same apartment.
 class ApartmentScope

@@ -281,7 +281,8 @@ void ApartmentQueue::EndApartment()
     }
     // Do not hold m_mutex here, because the destructors of objects in the messages may lock m_mutex.
     messages.clear();
-    // Other threads are still waiting for their queued calls. HandleNextItem() now makes these calls fail.
+    // Other threads may still be waiting for calls in the queue. Handle these calls, so that the threads can continue.
+    // The calls fail, because m_hasEnded is true.
     while (HandleNextItem()) {
     }
 
@@ -297,11 +298,13 @@ void ApartmentQueue::EndApartment()
 
     m_otherEventLoop = nullptr;
     const std::lock_guard lock(m_mutex);
-    // Proxies on other threads may keep this queue alive, so close the file descriptors now.
+    // Close the file descriptors now instead of in the destructor, because proxies on other threads may keep this
+    // object alive.
     m_descriptors = nullptr;
 }
 
-// Queues the callbacks of readable descriptors as messages, so that a busy descriptor cannot block other messages.
+// For each file descriptor that is ready to read, queues a message that runs its callback. Running the callback
+// directly would let a busy descriptor block other messages.
 void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

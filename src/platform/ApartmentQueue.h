@@ -67,7 +67,8 @@ public:
     // Handles pending calls and messages. If another event loop is set (such as Qt's), also handles its events.
     void PumpEventLoopsOnce();
 
-    // Waits until `deadline` for a call, message or event, and handles it.
+    // Waits for a call, message or event, handles it and returns. Also returns if nothing arrives before `deadline`, or
+    // if Wake() is called.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -80,7 +81,7 @@ public:
 private:
     struct QueuedItem
     {
-        // Calls and messages are numbered in one common sequence, so that they can be handled in order of arrival.
+        // Calls and messages share one sequence of numbers, so that they can be handled in order of arrival.
         std::uint64_t sequenceNumber;
         std::function<void()> run;
     };

@@ -40,7 +40,7 @@ bool AdvanceTestClock(milliseconds duration)
         if (!test.start) return false;
         test.slept += duration;
     }
-    // The caller may be polling for a result from another thread, so let other threads run.
+    // The caller may be waiting in a loop until another thread has finished its work, so let other threads run.
     std::this_thread::yield();
     return true;
 }

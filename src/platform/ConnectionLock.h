@@ -1,4 +1,4 @@
-// A recursive lock for a connection. Released automatically if the thread that owns the lock ends.
+// A recursive lock for a connection. If the owning thread ends, the lock is released automatically.
 #pragma once
 
 #include "platform/Event.h"
@@ -20,7 +20,7 @@ private:
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.
-    // Signalled when the thread that owns the lock ends. Null if no thread owns it.
+    // Signalled when the owning thread ends. Null if no thread owns the lock.
     std::shared_ptr<Event> m_ownerThreadEnded;
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};

@@ -19,8 +19,8 @@ int GetPendingWorkDescriptor();
 // A function that runs another event loop, such as Qt's, for up to `timeout`. The function must also handle COM calls
 // and messages, but discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
-// Sets the loop that WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() run. Pass an empty function to
-// remove the loop.
+// Sets another event loop, such as Qt's, for the current thread. WaitForObjectsPumpingMessages() and
+// PumpMessagesExceptInput() then run this loop to handle its events as well. Pass an empty function to remove the loop.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

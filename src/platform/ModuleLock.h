@@ -1,4 +1,4 @@
-// Keeps a library loaded. DllCanUnloadNow() returns S_FALSE while one of the library's locks exists.
+// Keeps a library loaded. DllCanUnloadNow() returns S_FALSE as long as the library has any locks.
 #pragma once
 
 #include <atomic>
@@ -24,6 +24,7 @@ private:
         return count;
     }
 
-    // Belongs to the library that created the lock. Copies of the lock use the same counter, even in other libraries.
+    // Counts the locks of the library that created this lock. A copy uses the same counter as the original, even if the
+    // copy was made in another library.
     std::atomic<int>& m_libraryLockCount;
 };

@@ -28,13 +28,14 @@ struct NumberPrefix
     std::size_t length; // The number of code units read, including leading white space.
 };
 
-// Reads a number at the start of the string and ignores the rest. Throws the same exceptions as ParseNumber.
+// Parses the number at the start of `text`. Like ParseNumber(), but accepts any text after the number.
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Parses the decimal number at the start of `text`. Returns 4294967295 if the number is too large.
-std::uint32_t ParseUnsignedOrZero(std::u16string_view text); // "-1" wraps around to 4294967295.
+// Parses the decimal number at the start of `text`. Returns 0 if there is none, and 4294967295 if the number is too
+// large. Negative numbers wrap around, so "-1" also returns 4294967295.
+std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
-// For doubles, use Format().
+// Converts an integer to a string. To convert a double, use Format().
 template <Integer T>
 Text NumberToText(T number);

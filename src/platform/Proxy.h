@@ -24,7 +24,8 @@ protected:
     ~IProxy() = default;
 };
 
-// Stores the proxy class for each interface. Without a proxy class, only IAgileObjects can be passed to other threads.
+// Stores the proxy class for each interface. If an interface has no proxy class, only objects that support IAgileObject
+// can be passed to other threads.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);

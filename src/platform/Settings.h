@@ -1,4 +1,4 @@
-// The settings of the installation, in a text file that users may edit:
+// Reads and writes the settings of this installation. They are stored in a text file that users may edit:
 //
 //     [Serial ports]
 //     COM3 = /dev/ttyUSB0

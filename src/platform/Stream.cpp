@@ -54,7 +54,8 @@ public:
     }
 
 private:
-    // Prevents a write at a wrong position from using up all the memory. No DTM saves this much data.
+    // The maximum size of the stream, far more than any DTM saves. Without a limit, a write at an invalid position
+    // could use up all the memory.
     static constexpr std::size_t c_largest = std::numeric_limits<std::int32_t>::max();
 
     std::vector<std::uint8_t> m_content;

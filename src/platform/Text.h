@@ -1,5 +1,5 @@
-// The program's strings are UTF-16. Count and compare code units, not characters, because saved data depends on the
-// result.
+// The program's strings are UTF-16. Always count and compare code units, not characters, because saved data depends on
+// the length and the sort order of strings.
 #pragma once
 
 #include <string>

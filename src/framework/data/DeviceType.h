@@ -46,7 +46,8 @@ public:
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
 
-    // Returns true if this object has unsaved changes. Ignores changes that were made through a copy of this object.
+    // Returns true if this object has unsaved changes. Copies of an object share their data, but a change that is made
+    // through one copy marks only this copy as changed.
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
@@ -71,7 +72,7 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    // If `version` is negative, GetDtmDevTypeIDVersion() throws an exception.
+    // `version` must not be negative, otherwise GetDtmDevTypeIDVersion() throws an exception.
     void SetDtmDevTypeIDVersion(std::int32_t version);
 
     Text GetDeviceTypeInformation() const;
@@ -85,8 +86,8 @@ public:
     // none.
     Text ExtractSupportedProtocols() const;
 
-    // Returns an XML document that lists the required protocols. If a protocol has no communication type yet, the
-    // function first sets the type to "required".
+    // Returns an XML document that lists the required protocols. First marks all protocols without a communication type
+    // as "required".
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
@@ -105,7 +106,8 @@ public:
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // If `languageId` is 0, the document is for all languages. Do not mix such documents with language-specific ones.
+    // If `languageId` is 0, the document is for all languages. Do not add such a document if the device type also has
+    // documents for specific languages, because GetDtmDocument() may not find it.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

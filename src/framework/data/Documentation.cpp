@@ -11,8 +11,8 @@ constexpr std::u16string_view c_template =
     u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' xmlns:dtmInfo='x-schema:DTMInformationSchema.xml' title=''>"
     u"<fdt:VersionInformation name='' vendor='' version='' date=''/><DocumentVariables fdt:name=''/></FDT>";
 
-// The schema requires the elements in a fixed order: a new variable, list or range must be inserted after the elements
-// listed here.
+// The schema requires the elements in a fixed order. Each array names the elements that must come before a new
+// variable, list or range.
 constexpr std::u16string_view c_elementsBeforeVariables[] = {u"DocumentVariables", u"DocumentVariable"};
 constexpr std::span c_elementsBeforeLists = std::span(c_elementsBeforeVariables).first(1);
 constexpr std::u16string_view c_elementsBeforeRanges[] = {u"Unit"};

@@ -7,15 +7,15 @@
 class CDocumentation
 {
 public:
-    // Starts a new document with an empty list. Must be called before adding anything.
+    // Starts a new document and opens its outermost list, `listName`. Must be called before adding anything.
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
-    void PushVariableList(std::u16string_view name); // Adds a nested list and makes it the current list.
-    // Makes the enclosing list the current list again, if there is one.
+    void PushVariableList(std::u16string_view name); // Opens a new list inside the list that is currently open.
+    // Closes the list that was opened last. The outermost list always stays open.
     void PopVariableList();
 
-    // Adds a variable to the current list.
+    // Adds a variable to the list that is currently open.
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 

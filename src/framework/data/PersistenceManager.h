@@ -82,7 +82,7 @@ private:
     // A lock or unlock request that the frame has not answered yet.
     struct LockRequest
     {
-        // The sender of the request, to detect deadlocks.
+        // These two members identify the thread that sent the request. They are used to detect deadlocks.
         const std::thread::id thread = std::this_thread::get_id();
         const std::shared_ptr<Apartment> apartment = Apartment::Current();
         Event finished{Event::Reset::Manual};

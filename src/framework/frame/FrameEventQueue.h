@@ -24,8 +24,8 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // Once this many events are queued, a new event replaces the last event in the queue, provided that `canBeReplaced`
-    // is true for both events.
+    // Once this many events are queued, a new event replaces the last event in the queue if both are marked
+    // `canBeReplaced`.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();

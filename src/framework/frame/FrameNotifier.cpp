@@ -167,8 +167,8 @@ void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t perce
         CallDtmEvents(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress,
                       GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(showProgress));
     };
-    // A newer report may replace a queued report, but never the last report of an operation (`showProgress` is false),
-    // because the last report closes the frame's progress display.
+    // A newer progress report may replace a queued report. But the last report of an operation, which has
+    // `showProgress` set to false, must not be replaced, because it closes the frame's progress display.
     m_eventQueue.AddEvent(sendReport, showProgress);
 }
 
@@ -236,7 +236,7 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends `event` with both strings to the frame. Then sends `second`, the text to show, to the DTM's own explorer view.
+// Sends `event` with `first` and `second` to the frame. Then shows the text `second` in the DTM's own explorer view.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

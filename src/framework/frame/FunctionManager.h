@@ -20,7 +20,8 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // These functions replace the functions document, so call them before adding DTM functions.
+    // Load the functions document, an XML document that describes the DTM functions to the frame. Call LoadTemplate()
+    // before adding DTM functions, because it replaces the whole document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -37,7 +38,8 @@ public:
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Registers the object that implements a DTM function. The functions document must already describe the function.
+    // Registers the object that implements a DTM function. Use this for functions that are already in the document
+    // passed to LoadTemplate().
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.
@@ -56,8 +58,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // If `forPrint` is true, throws CBaseException if the DTM function has no report. Otherwise, throws CBaseException
-    // if the function is disabled.
+    // If `forPrint` is true, checks that the DTM function has a report. If `forPrint` is false, checks that the
+    // function is enabled. Throws CBaseException if the check fails.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

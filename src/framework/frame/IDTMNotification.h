@@ -37,7 +37,8 @@ public:
     // Adds an event to the audit trail. Call SignalAuditTrailTransaction(true) first.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // SignalExplorerEventN() sends explorer event N to the frame. The DTM's explorer view shows `second`.
+    // SignalExplorerEvent1() calls OnExplorerEvent1() of the frame's IExplorerEvents interface, and so on. If the DTM's
+    // own explorer view is open, it then shows the text `second`.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

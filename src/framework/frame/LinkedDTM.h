@@ -14,7 +14,7 @@ public:
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 
-    void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM does not accept all values.
+    void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM rejects any of the values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }
     const Text& GetTag() const { return m_deviceTag; } // The tag of the device, not the system tag of the DTM.
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }

@@ -191,7 +191,7 @@ private:
     std::atomic<bool> m_showProgress = true;
 
     Event m_start{Event::Reset::Automatic};
-    Event m_stop{Event::Reset::Manual}; // Ends the reports for the current operation, but not the thread.
+    Event m_stop{Event::Reset::Manual}; // Stops reporting the current operation. The thread keeps running.
     Event m_terminate{Event::Reset::Manual};
     Event m_idle{Event::Reset::Manual}; // Signalled while no operation is being reported.
     Thread m_thread;

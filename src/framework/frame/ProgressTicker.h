@@ -38,7 +38,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting and waits for the last report. On the frame's or the DTM's thread, set `pumpMessages`.
+    // Stops reporting and waits until the reporting thread is idle. On the frame's or the DTM's thread, set
+    // `pumpMessages` to true, so that this thread continues to handle COM calls and messages while it waits.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

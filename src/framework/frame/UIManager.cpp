@@ -135,7 +135,8 @@ bool CUIManager::CloseRequest(std::u16string_view invokeId)
         IContainerServices& container;
         Text id;
     };
-    // Use a new thread, because the caller is usually the control that the frame will close.
+    // Send the request on a new thread. The caller is usually the control itself, and the frame cannot close the
+    // control until this function has returned.
     return m_frameServices && m_closeRequestThreads.Invoke(std::make_unique<Request>(*m_frameServices, invokeId));
 }
 

@@ -76,7 +76,8 @@ private:
     // Guards the members below. Unlock this mutex before calling the frame or a control, to avoid a deadlock.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // Also counts controls that are closing, until the frame has been notified.
+    // The number of open controls. Includes controls that are closing, until the frame has been notified that they are
+    // closed.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

@@ -30,7 +30,8 @@ protected:
     const IDTMStatus& m_status;
 };
 
-// The last filter in the chain. Changes nothing, because the DTM creates its documents for the newest FDT version.
+// The filters for older FDT versions form a chain. This filter is the end of the chain and leaves all documents
+// unchanged.
 class CXMLTagFilterDummy final : public CXMLTagFilterBase
 {
 public:
