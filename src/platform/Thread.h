@@ -25,9 +25,10 @@ public:
     // Signalled when the thread has ended. To handle COM calls while you wait, use WaitForObjectPumpingMessages().
     Event& GetEndedEvent() const;
 
-    // Blocks until the thread has ended. Causes a deadlock if the thread calls COM objects of the waiting thread.
-    void Join();   // Returns immediately if the thread calls this itself.
-    void Detach(); // The thread continues to run after this object is destroyed.
+    // Waits until the thread has ended. The caller handles no COM calls while it waits, so Join() never returns if the
+    // thread calls a COM object that belongs to the caller's thread. Has no effect if the thread tries to join itself.
+    void Join();
+    void Detach(); // Lets the thread continue to run after this object is destroyed.
 
     // Returns the id of the current thread, as it appears in the log.
     static unsigned long CurrentId();

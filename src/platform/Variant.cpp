@@ -282,7 +282,7 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // A plain copy is enough for other types. GetConversions() throws if the type is unknown.
+        // The plain copy above is enough for other types. Call GetConversions() only to reject unknown types.
         GetConversions(value.vt);
     }
     return copy;

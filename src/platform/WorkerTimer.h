@@ -17,11 +17,11 @@ public:
 
     void Stop(); // Returns immediately. `tick` may still be running, and may even be called one last time.
 
-    // Signalled after Stop(), once the last call of `tick` has returned.
+    // Signalled after Stop(), once the last call to `tick` has returned.
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    // Shared with the thread, which still needs the event if `tick` destroys the timer.
+    // Shared with the timer's thread, which still checks this event after `tick` has destroyed the timer.
     const std::shared_ptr<Event> m_stopEvent;
     Thread m_thread;
 };

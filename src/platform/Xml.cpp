@@ -217,8 +217,9 @@ XmlNode XmlNode::Clone() const
     const Node* node = &RequireNode(m_node);
     const XmlNode clone(CopyWithoutChildren(*node));
     clone.m_node->declaredPrefixes = m_node->Root()->declaredPrefixes;
-    // Copy the descendants in a loop, because recursion could overflow the stack.
-    for (Node* copy = clone.m_node;;) { // Here, `copy` is the copy of `node`.
+    // Copy the descendants in a loop, because recursion could overflow the stack. At the start of each iteration,
+    // `copy` is the copy of `node`.
+    for (Node* copy = clone.m_node;;) {
         if (node->firstChild) {
             node = node->firstChild;
         } else {

@@ -81,27 +81,28 @@ public:
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions move `child` into this node and return `child`. They throw ComError if `child` is not allowed
-    // there.
+    // These functions move `child` into this node and return `child`. They throw ComError if this node cannot contain
+    // `child`.
     XmlNode Append(XmlNode child) const;
-    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Appends `child` if `next` is null.
+    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // If `next` is null, appends `child`.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
 
     void Remove() const;   // Removes the node from its parent. The node stays valid.
     XmlNode Clone() const; // Returns a deep copy without a parent.
 
-    // Paths use a subset of XPath. These forms have a different meaning than in XPath:
+    // Paths are written like simple XPath expressions, with these differences:
     //
-    //     Tag[0]     the first <Tag> of each parent
-    //     Tag        <Tag> without a prefix, in any namespace
-    //     fdt:Tag    <Tag> in the namespace that DeclarePrefixes assigned to "fdt", whatever prefix the document
-    //                uses. If "fdt" was not declared, only elements that are written as <fdt:Tag>.
+    //     Tag[0]     Finds the first <Tag> of each parent, because positions start at 0.
+    //     Tag        Finds each <Tag> that is written without a prefix, in any namespace.
+    //     fdt:Tag    Finds each <Tag> in the namespace that was declared as "fdt" with DeclarePrefixes(). The document
+    //                may use another prefix. If "fdt" was not declared, finds elements that are written as <fdt:Tag>.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // Each "{}" stands for the next value, as in u"//Device[@id={}]". Never put untrusted input into the path itself.
+    // Each "{}" in the path stands for the next string in `values`, as in u"//Device[@id={}]". Pass untrusted input
+    // only in `values`, never in the path itself.
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 

@@ -6,20 +6,23 @@
 
 struct XmlDeclaration;
 
-// A state machine for the order of child elements. Add the last step first, because each step refers to the next step.
+// Stores the allowed order of an element's children as a state machine. Each step accepts one child or offers a choice,
+// and refers to the steps that can follow. Therefore, add the last step first.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
     static constexpr Step End = 0; // The element may end here.
-    // Accepts nothing. If a choice needs only one option, use this as the other option.
+    // Never accepts a child. A choice always has two options: if you need only one, pass DeadEnd as the other.
     static constexpr Step DeadEnd = 1;
 
-    Step AddChild(const XmlDeclaration* child, Step next);       // Accepts one child, then continues with `next`.
-    Step AddChoice(Step first = DeadEnd, Step second = DeadEnd); // Continues with either step.
+    // Adds a step that accepts `child` and then continues with `next`.
+    Step AddChild(const XmlDeclaration* child, Step next);
+    // Adds a choice between two steps: the children may continue with `first` or with `second`.
+    Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Sets the two options of a choice. For a loop, add the choice first, so that the child can refer back to the
-    // choice. This example accepts any number of lamps:
+    // Replaces the two options of a choice. This makes loops possible: add the choice, then a child that leads back to
+    // the choice, and then set the options. This example accepts any number of <lamp> elements before `next`:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -42,7 +45,7 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of an element one by one. After a choice, keeps track of all options that are still possible.
+// Checks the children of an element one by one. If the model allows alternatives, keeps track of all that still match.
 class XmlContentMatcher
 {
 public:

@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Completes a schema error, which has a line number, but no position and no source line.
+// Returns a copy of `schemaError` with the position and the source line, which schema errors do not contain.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;

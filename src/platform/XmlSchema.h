@@ -79,8 +79,8 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The attributes by name. For attributes from the element's own schema, the URI in the name is empty, because
-    // documents write these attributes without a prefix.
+    // The key is the attribute's namespace URI and local name. The URI is empty for attributes from the element's own
+    // schema, because documents write these attributes without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };

@@ -58,7 +58,8 @@ struct Test
     std::string value;
 };
 
-// Parses paths with the following grammar. "{}" stands for the next element of `values`.
+// Parses paths such as "//Lamp[@id={}]", in which "{}" is a placeholder for the next element of `values`.
+// In this grammar, [ x ] means that x is optional, and { x } means that x can occur any number of times:
 //
 //     selection = path { "|" path } | "(" selection ")"
 //     path      = [ "/" | "//" ] step { ( "/" | "//" ) step }
@@ -192,7 +193,8 @@ std::string PathParser::ReadValue()
 {
     if (SkipIfNext("{}")) {
         Require(!m_values.empty());
-        // Remove characters that XML forbids. Node values never contain them, so this value could not match otherwise.
+        // Remove the characters that XML forbids, as XmlNode::SetText() does. Otherwise, a value that was stored with
+        // SetText() might not be found.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -242,9 +244,9 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // If an earlier step matched several siblings, ".." would return their parent several times.
+        // If the steps before ".." find several siblings, ".." returns their parent once for each sibling.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // "//" can find a node and also its descendants. Starting from these nodes, the next step could find the same
+        // "//Lamp" can find a <Lamp> and also another <Lamp> inside it. The steps that follow could then find the same
         // node twice, or find nodes in the wrong order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
@@ -264,7 +266,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // An absolute path such as "/Lamp" must find <Lamp> at the top, even without a document node.
+    // An absolute path such as "/Lamp" normally starts at the document node. If the tree has no document node, `from`
+    // is the top element, so the first step must check `from` itself.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
@@ -288,8 +291,8 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
 {
     const Test& test = step.tests[testIndex];
     if (test.kind == Test::Kind::Position) {
-        // Count only the siblings that match everything before the position. For example, "Lamp[@on='1'][2]" counts
-        // only <Lamp> elements with on="1".
+        // A position such as [0] counts only the siblings that match the conditions before it. "Lamp[@on='1'][0]" is
+        // the first <Lamp> with on="1", even if other <Lamp> elements precede it.
         std::size_t position = 0;
         for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
             if (MatchesStep(step, testIndex, *other)) ++position;

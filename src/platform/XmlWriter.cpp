@@ -137,8 +137,8 @@ void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view 
     m_xml += '"';
 }
 
-// Declares the namespaces that `element` and its descendants use, but that only an ancestor of `element` declares. The
-// ancestors themselves are not written.
+// Copies namespace declarations from the ancestors to `element`, because the ancestors themselves are not written.
+// Copies only the declarations that `element` and its descendants use.
 void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;

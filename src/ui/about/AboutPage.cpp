@@ -46,12 +46,13 @@ void AboutPage::ArrangeWidgets()
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Enter closes the page even if the text has the focus.
+// The Enter key closes the page, even if the text has the focus.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    // The user may still be holding the Enter key that opened the page. The button ignores key repeats.
+    // Let the close button handle the Enter key, because the button ignores key repeats. Otherwise, the page would
+    // close at once if the user opened it with Enter and is still holding the key.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

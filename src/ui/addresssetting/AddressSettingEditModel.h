@@ -1,4 +1,4 @@
-// The logic behind the window for changing the addresses of the devices on a serial modem.
+// The logic behind the window for changing the addresses of devices that are connected through a serial modem.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -17,7 +17,7 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
-    // The DTM calls these functions to fill the list. They have no effect if the window is closed.
+    // The DTM calls these functions to fill the list of DTMs. They have no effect if the window is closed.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;
 
@@ -31,5 +31,6 @@ private:
     bool OnActionEvent(CActionEvent& event) override;
     CAddressSettingView* GetListView() const; // Returns null if the window is closed.
 
-    IDispatch* m_ownerControl = nullptr; // The DTM calls this COM object to fill the list of DTMs.
+    // The COM object that owns this model. The DTM calls it to fill the list of DTMs in the window.
+    IDispatch* m_ownerControl = nullptr;
 };

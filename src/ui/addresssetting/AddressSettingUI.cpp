@@ -1,4 +1,4 @@
-// The COM control that changes the addresses of the devices on a serial modem.
+// The COM control for changing the addresses of devices that are connected through a serial modem.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/UserInterfaces.h"

@@ -16,7 +16,8 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true if the DTM is connected or could connect at any time. Do not change the multiplexer's address then.
+    // Returns true if the DTM is connected or could connect at any time. While this is true, the multiplexer's address
+    // must not be changed.
     bool IsCommunicationSet() const;
 
 private:

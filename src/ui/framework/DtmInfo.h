@@ -1,4 +1,5 @@
-// The state of a DTM, read from a DTMInfo document (XML). Notifications contain only the values that have changed.
+// The state of a DTM, read from a DTMInfo document (XML). A document that the DTM sends as a notification contains only
+// the values that have changed.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"

@@ -55,7 +55,8 @@ protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
 
-    // Null before Init() and after Shutdown(). The window may be closed during any COM call or dialog.
+    // Null before Init() and after Shutdown(). Check for null again after each COM call or dialog, because the window
+    // may have been closed in the meantime.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; }
 
     // Null while the control is not connected to a DTM, or if the DTM does not implement IDTMBaseServices.

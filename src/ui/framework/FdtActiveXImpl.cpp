@@ -111,7 +111,8 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // The view may already have the focus. isVisible() excludes the hidden navigation tree.
+    // Do nothing if a control in the view already has the focus. Check isVisible() too, because the navigation tree may
+    // still have the focus although it is hidden.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -192,15 +193,15 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before the registration, because ReleaseDtm() shuts down the edit model if the
-            // registration fails.
+            // Initialize the edit model before calling RegisterWithDtm(). If RegisterWithDtm() fails, ReleaseDtm()
+            // shuts down the edit model, which must be initialized by then.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during the registration, ReleaseDtm() returned without doing anything. Release the
-        // DTM now.
+        // If the control was closed during RegisterWithDtm(), ReleaseDtm() only set m_isRegistering to false. Release
+        // the DTM now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -286,10 +287,11 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
     return S_OK;
 }
 
-// Shuts down the edit model and unregisters the control from the DTM. Continues after errors.
+// Shuts down the edit model and unregisters the control from the DTM. If one step fails, continues with the next step.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init() is still registering the control, Init() calls ReleaseDtm() again after the registration.
+    // If Init() is still registering the control, do nothing now. Init() sees that m_isRegistering is false, and calls
+    // ReleaseDtm() again when the registration has finished.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until this function returns, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);

@@ -12,7 +12,7 @@ public:
     void SetNavigation(QWidget* navigation);
 
     void AddView(QWidget* view);  // Takes ownership of `view` and hides it.
-    void ShowView(QWidget* view); // Shows a view that was added before, and hides the previous one.
+    void ShowView(QWidget* view); // Shows a view that was added with AddView(), and hides the current view.
     QWidget* GetShownView() const { return m_shownView; }
 
     // Sets the width of the navigation tree in pixels. Pass -1 for half of the window.

@@ -9,8 +9,8 @@ class CSharedIcons
 {
 public:
     // Call AddRef() when a window is created, and Release() when the window is destroyed.
-    static void AddRef();  // Loads the icons if this is the first window.
-    static void Release(); // Removes all icons if this was the last window.
+    static void AddRef();  // Loads the icons when the first window is created.
+    static void Release(); // Removes all icons when the last window is destroyed.
 
     static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.
 

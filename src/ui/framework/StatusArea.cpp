@@ -30,7 +30,7 @@ enum PaneIndex : std::size_t
 
 constexpr int c_noId = -1;
 
-// The icon, text and tooltip that a pane of the status bar shows for a certain state.
+// The icon, text and tooltip that a status bar pane shows for a given state.
 struct PaneContent
 {
     int value;
@@ -87,7 +87,8 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    // The message pane has no icon, so move its text 20 pixels to the left. resizeEvent() sets the width.
+    // The message pane has no icon, so its text starts 20 pixels further left than in the other panes. The width does
+    // not matter here, because resizeEvent() sets it.
     addPane(left - 20, 24);
 }
 
