@@ -1,4 +1,4 @@
-// Gets the texts of a user interface from the DTM, in the user's language.
+// Provides the translated strings of a user interface, such as labels and messages. The strings come from the DTM.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -8,7 +8,7 @@
 class CTextProvider
 {
 public:
-    // The texts are read from the DTM through one of these interfaces. If both are set, IDTMInfoAccess is used.
+    // The strings are read from the DTM through one of these interfaces. If both are set, IDTMInfoAccess is used.
     void SetInfoAccess(ComPtr<IDTMInfoAccess> dtm) { m_infoAccess = std::move(dtm); }
     void SetBaseServices(ComPtr<IDTMBaseServices> dtm) { m_baseServices = std::move(dtm); }
 

@@ -15,7 +15,7 @@ class QToolButton;
 class CToolbarArea final : public QWidget
 {
 public:
-    // The type of a button (toggle or push button) and its initial state.
+    // The possible values of `style` in AddButtonWithIcon() and AddButtonFromFile().
     enum ButtonStyle : int
     {
         ToggleChecked = 0,

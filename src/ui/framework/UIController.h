@@ -152,7 +152,7 @@ public:
     // If true, UpdateUI() passes notifications to all views, not only to the active one.
     void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
 
-    // CFdtActiveXImpl calls these functions to set the parts of the window that it has created.
+    // CFdtActiveXImpl creates the parts of the window, and then passes them to these functions.
     void SetWindowContent(QWidget* content) { m_windowContent = content; } // Contains all parts of the window.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
@@ -193,8 +193,8 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // The numbers of FireEvent() and ActivateView() calls in progress. Notifications must wait, because they could
-    // change the views.
+    // The numbers of FireEvent() and ActivateView() calls in progress. Notifications from the DTM must wait until both
+    // numbers are 0, because a notification could change the views.
     int m_eventDepth = 0;
     int m_activationDepth = 0;
 

@@ -36,7 +36,7 @@ public:
     // Handles notifications about device checks. Returns false if it did not handle the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Closes the progress page if it is still waiting for a device check to report progress.
+    // Closes the progress page unless a device check is already reporting progress.
     void ClosePageUnlessRunning();
     void ShowNormalView();
 

@@ -79,7 +79,8 @@ void DateEntry::SelectPart(int part)
 
 void DateEntry::MoveSelection(int count)
 {
-    // If the user has just finished typing a day, month or year, the next part is already selected, so stay there.
+    // When the user finishes typing a day, month or year, the next part is selected automatically. If the user then
+    // presses an arrow key to get there, do not move a second time.
     const bool hasMovedHere =
         count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_previousTypedParts[m_selectedPart];
     SelectPart(hasMovedHere ? m_selectedPart : m_selectedPart + count);
@@ -125,7 +126,7 @@ bool DateEntry::SplitTypedText(int firstPart)
                                        [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
-        // All parts of the date are complete, so further typing replaces the last part.
+        // The date is already complete. If the user keeps typing, the new text replaces the last part.
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);

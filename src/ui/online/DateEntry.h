@@ -1,4 +1,4 @@
-// The text of a date field that the user is editing. Its parts are day, month and year.
+// The text of a date field while the user is editing it, split into day, month and year.
 #pragma once
 
 #include <QDate>
@@ -17,9 +17,10 @@ public:
     void SelectPart(int part);     // Values outside 0 to 2 are clamped.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
-    // Adds typed or pasted text. Moves to the next part when the current one is complete or a separator is typed.
+    // Adds typed or pasted text to the selected part of the date (day, month or year). Selects the next part when this
+    // part is complete or a separator is typed.
     void EnterText(const QString& text);
-    void RemoveLastCharacter(); // Only removes characters typed since the last SelectPart().
+    void RemoveLastCharacter(); // Only removes characters typed since the last SelectPart() call.
     bool HasTypedText() const;
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 

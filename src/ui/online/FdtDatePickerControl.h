@@ -34,7 +34,7 @@ private:
     // True if the edit model rejected the last date. The user can press Enter to send the date again.
     bool m_isDateRejectedByModel = false;
 
-    // True if the device has no valid date. The field shows m_lastDeviceDate as a suggestion.
+    // True if the device has no valid date. In that case, the field shows m_lastDeviceDate as a suggestion.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

@@ -40,7 +40,8 @@ void CMethodProxy::StartMethod(std::u16string_view method)
 
 void CMethodProxy::OnMethodStartedByFrame()
 {
-    // The DTM does not start device checks while a device method is running, so stop waiting for one.
+    // Close the progress page if no device check has started yet, because the DTM does not start device checks while a
+    // device method is running.
     m_owner.LeaveProgressViewUnlessRunning();
     BeginSequence(PageSequence::Method);
 }
@@ -73,8 +74,8 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page first. Otherwise, a field could lose focus and send its unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, keep m_runningSequence set until the previous view is shown. Otherwise, showing that view
-    // would start the action again.
+    // After an edit action, showing the previous view could start the same action again. To prevent this, keep
+    // m_runningSequence set until the view is shown.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -187,7 +188,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // showText() can delete other labels in the list, so do not continue the loop.
+    // Stop after the first match: showText() can delete the previous tooltip, which may be one of the other labels.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);

@@ -112,8 +112,9 @@ private:
     bool m_skipsViewRefresh = false; // Event handlers set this if HandleEvent() should not refresh the view.
     // True if the layout or the user has hidden the navigation tree. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
-    bool m_isLayoutOutdated = false; // Set if BuildLayout() has to wait for a device method or device check to end.
-    std::set<int> m_dtmViewIds;      // The ids of the views loaded from the DTM.
+    // True if BuildLayout() must be called as soon as the running device method or device check has ended.
+    bool m_isLayoutOutdated = false;
+    std::set<int> m_dtmViewIds; // The ids of the views loaded from the DTM.
 
     std::deque<int> m_recentViewIds; // The ids of the most recently opened views, newest first.
 

@@ -24,7 +24,8 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     if (m_methods.HandleEvent(event)) return true;
     // The window is still open, so enable the Close button, which RequestClose() may have disabled.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // Event handlers can call HandleEvent() again, so each call restores m_skipsViewRefresh.
+    // An event handler can call HandleEvent() again. Save m_skipsViewRefresh here and restore it below, so that the
+    // inner call does not change the value for the outer call.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -80,7 +81,8 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // Keep only the five newest ids. The view with the sixth id may stay open until the layout is loaded again.
+    // The loop above keeps the six most recent views, but only five ids are remembered. The sixth view can therefore
+    // stay open until the layout is loaded again.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -93,8 +95,8 @@ bool COnlineEditModel::IsRecentView(int id) const
 // Shows the view. Does not send a value that the user is still entering.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`, but the QSignalBlocker below still needs it afterwards. `guard` delays the
-    // deletion, so it must be declared first.
+    // ActivateView() may delete `field`, but the destructor of `quiet` still uses `field`. `guard` postpones the
+    // deletion, so declare `guard` before `quiet`.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -123,7 +125,8 @@ static bool IsReadable(const XmlNode& value)
 // Keeps a rejected entry visible, so that the user can correct the entry.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // Without the tag, `value` does not update the control.
+    // The view uses the "tag" attribute to find the control. Without the attribute, the control does not receive
+    // `value`.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
@@ -150,7 +153,7 @@ static std::vector<std::uint32_t> SelectIds(const XmlDocument& values, std::u16s
     for (const XmlNode& id : values.Select(path))
         try {
             ids.push_back(ParseNumber<std::uint32_t>(id.InnerText()));
-        } catch (const std::exception&) { // Skip controls that do not belong to a parameter.
+        } catch (const std::exception&) { // The id is not a number, so skip it.
         }
     return ids;
 }

@@ -17,7 +17,8 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Dropping text does not focus the field, so the dropped text might never be sent.
+        // Do not accept dropped text. The field sends its text when it loses the focus, but dropping text does not give
+        // it the focus.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
@@ -50,7 +51,7 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // If the focus will come back, use a reason that makes Qt keep the selection.
+        // If the field will regain the focus, pass ActiveWindowFocusReason, so that Qt keeps the selection.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
@@ -76,10 +77,11 @@ private:
     {
         if (m_control.ContainsFocusWidget()) return;
         m_charactersAfterCursor = static_cast<int>(text().size()) - cursorPosition();
-        setCursorPosition(0); // Shows the beginning of a long text.
+        setCursorPosition(0); // Show the start of the text if it is too long to fit.
         Q_EMIT editingFinished();
     }
-    // Removes control characters, such as line breaks, at the end of pasted text. Replaces all others with spaces.
+    // Removes control characters, such as line breaks, from the end of pasted text, and replaces any other control
+    // characters with spaces.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");

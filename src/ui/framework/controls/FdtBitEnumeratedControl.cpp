@@ -24,10 +24,10 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateButtonColumn(boxes);
 }
 
-// A click writes all bits, so lock the check boxes until the current bits are known.
+// Clicking one check box writes all the bits, so the check boxes stay locked until the current bits have been read.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
-    // If the bits can never be read, the user may change them at once.
+    // If the bits can never be read, there is nothing to wait for, so let the user edit them.
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();
 }
 

@@ -44,7 +44,8 @@ private:
                              QPalette::Text);
     }
 
-    // Typing letters searches the list. The best match is sent when the search ends, not after each letter.
+    // Typing letters searches the list. The control sends the best match to the edit model only when the search ends,
+    // not after each letter.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_searchText.isEmpty();
@@ -70,8 +71,8 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with the typed letters. Start a new search with the last letter if the user had already
-        // typed a complete choice, or is pressing the same letter repeatedly to step through the choices.
+        // No choice starts with the typed letters. Start a new search with the last letter if the letters before it are
+        // the full text of a choice, or if the user is repeating one letter to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
@@ -134,7 +135,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // During a search, m_list shows the best match, so do not show the new value yet.
+    // While the user is searching, m_list shows the best match. Do not replace the best match with the new value.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);

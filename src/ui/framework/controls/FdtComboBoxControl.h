@@ -22,8 +22,8 @@ private:
     void FillList();
     void OnChoiceSelected(int index);
 
-    // All choices, including which one is selected. During a search, m_list shows the best match instead of the
-    // selected choice.
+    // The choices and the current selection. During a search, m_list shows the best match instead of the selected
+    // choice.
     CChoiceCollection m_choices;
     SearchableList* m_list = nullptr;
 };

@@ -68,7 +68,8 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the first line of the label with the text in the input widget. Long labels start higher.
+    // Align the first line of the label with the text in the input widget. If the label has too many lines to fit that
+    // way, start its text higher up.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));

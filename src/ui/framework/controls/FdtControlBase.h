@@ -39,7 +39,8 @@ public:
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
 
-    // If `lockPermanently` is true, the user can never edit the control. Otherwise, IsEditable() decides.
+    // If `lockPermanently` is true, the user can never edit the control. Otherwise, the user can edit the control
+    // whenever IsEditable() returns true.
     void SetEditStateFixed(bool lockPermanently);
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
@@ -73,7 +74,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each function applies one attribute of `element`. If the attribute is missing, most restore the default value.
+    // Each of these functions applies one attribute of `element`. Most of them restore the default value if the
+    // attribute is missing.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     // The next three functions keep the old text if the attribute is missing.

@@ -108,7 +108,7 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
     const int cursor = m_entryField->cursorPosition();
     m_entryField->setText(text);
     if (!m_entryField->HasOrAwaitsFocus())
-        m_entryField->setCursorPosition(0); // Shows the beginning of a long text.
+        m_entryField->setCursorPosition(0); // Show the start of the text if it is too long to fit.
     else if (isSelected)
         m_entryField->selectAll();
     else if (!isAtEnd)

@@ -26,7 +26,8 @@ protected:
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
-    // Called when the user presses Enter or leaves the field. Sends the text if it has changed, even if it is invalid.
+    // Called when the user presses Enter or leaves the field. Sends changed text to the edit model, even if the text is
+    // invalid.
     void CommitValue();
 
     QLineEdit& GetEntryField() const { return *m_entryField; }

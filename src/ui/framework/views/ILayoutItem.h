@@ -12,7 +12,8 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // In a CSingleColumnLayout, neighboring items share a row unless their group type is 0.
+    // In a CSingleColumnLayout, neighboring items share a row if both group types are nonzero, even if the types
+    // differ.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

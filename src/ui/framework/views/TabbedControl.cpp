@@ -66,7 +66,8 @@ void CTabbedControl::SelectPage(int index)
     QWidget* page = m_pages[static_cast<std::size_t>(index)]->GetWindow();
     page->show();
     page->raise();
-    // Move the focus before changing the page. Leaving a field sends its value, which refreshes only the current page.
+    // Move the focus while the old page is still current. When a field loses the focus, it sends its value, and the
+    // resulting refresh reaches only the current page.
     if (IApplicationView* old = GetCurrentPage(); old && HasFocus(*old->GetWindow())) {
         CTabFocusRing ring;
         ring.AddWindow(CTabFocusRing::View, page);
