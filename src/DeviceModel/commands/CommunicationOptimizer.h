@@ -12,15 +12,15 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // Call AddParameter() when you request a parameter's value, and RemoveParameter() when the value arrives.
+    // Call AddParameter() when you request the value of a parameter, and RemoveParameter() when the value arrives.
     virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
-    // Returns true if the caller must send the command that reads `parameter`. Also marks all parameters that this
-    // command reads as requested, so that the command is not sent twice.
+    // Returns true if the caller must send the command that reads `parameter`. Also marks every parameter in the
+    // command's response as requested, so that the command is not sent twice.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Allows all parameters to be requested again.
+    // Forgets which parameters have been requested, so that all of them can be requested again.
     virtual void Clear() = 0;
 
     // Call this before you read `parameter` again. Otherwise, IsReadNeeded() may return false.

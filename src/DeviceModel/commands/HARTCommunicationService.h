@@ -35,7 +35,8 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Remembers whether the user has seen an error message, so that the message does not appear repeatedly.
+    // Remembers whether the user has already seen an error message, so that the message does not appear again each time
+    // the same command fails.
     struct ErrorMessageState
     {
         // Reset when the command succeeds or communication restarts.

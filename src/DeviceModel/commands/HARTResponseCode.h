@@ -1,4 +1,4 @@
-// The type of a HART response code, and the text that explains the code to the user.
+// Describes a HART response code: its type, and the text that explains the code to the user.
 #pragma once
 
 #include "platform/Text.h"

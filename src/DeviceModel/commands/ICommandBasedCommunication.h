@@ -27,7 +27,7 @@ public:
     // parameter store. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
-    // Like the function above, but for the command that writes `parameter`. Also applies the user's changes, so that
-    // the command sends the new values.
+    // Returns the command that writes `parameter`. Also applies the values that the user has entered, because commands
+    // contain only applied values. Handles array indexes and errors like GetCommandIdentifierForParameterRead().
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

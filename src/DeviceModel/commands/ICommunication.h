@@ -41,7 +41,7 @@ public:
     // Sets the object that runs the device methods. If it is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
-    // Pass true to hide messages about rejected commands. You can do this on any thread, even while a command is
-    // running. Pass false only while no command is running.
+    // Hides messages about rejected commands while `isShuttingDown` is true. Thread-safe, but do not pass false while a
+    // command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

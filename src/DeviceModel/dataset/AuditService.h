@@ -54,7 +54,8 @@ private:
     ICommonServices& m_services;
     IDTMNotification& m_notification;
 
-    // Guards the members below. Unlock it before you call the frame, which may call this object back.
+    // Guards the members below. Unlock it before you call the frame. Otherwise, a deadlock occurs if the frame calls a
+    // function of this object.
     mutable std::mutex m_mutex;
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;

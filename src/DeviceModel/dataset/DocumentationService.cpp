@@ -210,7 +210,7 @@ static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
     for (const XmlNode& tag : view.Select(u".//@tag")) {
         try {
             ids.push_back(CConversions::to_uint(tag.InnerText()));
-        } catch (const std::exception&) { // Ignore buttons, because their tags are not parameter ids.
+        } catch (const std::exception&) { // The tag is not a parameter id, so this control is a button. Skip it.
         }
     }
     return ids;

@@ -25,7 +25,8 @@ public:
     {
     }
 
-    // Required for documents from CreateStoreDocumentation. The UI service provides their layout.
+    // Call this before you print a document from CreateStoreDocumentation(), because the UI service provides the
+    // document's layout.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

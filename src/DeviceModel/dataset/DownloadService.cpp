@@ -61,8 +61,8 @@ bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
-    // One command may write several strings, so skip it only if all of them are empty. The write command is expected to
-    // contain the same parameters as the read command.
+    // The command that writes this string may also write other strings, so skip the string only if all of them are
+    // empty. To find the other strings, use the read command, which is expected to contain the same parameters.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

@@ -78,7 +78,8 @@ void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std
     entry.SetAttribute(u"name", name);
 }
 
-// Writes each label's language key, not its translation, because other programs look for the key.
+// Writes the current value and all possible values of an enumeration. Each label is written as its key in the language
+// file, not as translated text, because other programs look for the key.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});

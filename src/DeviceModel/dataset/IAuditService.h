@@ -19,7 +19,8 @@ public:
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // Sends an XML event from CAuditTrailEvent. The event is lost if no transaction is open.
+    // Sends an event to the audit trail. `event` is the XML document from CAuditTrailEvent::GetXML(). The event is lost
+    // if no transaction is open.
     virtual void LogEvent(const Text& event) = 0;
 
     // Does the same as LogEvent, but logs a different error message if the event cannot be sent.

@@ -10,13 +10,14 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Adds a parameter to the list of exported parameters. Call this only during initialization. Returns false if the
-    // parameter is already in the list.
+    // Adds a parameter to the list of exported parameters. Returns false if the parameter is already in the list. Call
+    // this only during initialization.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
 
-    // Writes all exported parameters (see AddExportedVariable) to `document`.
+    // Writes the values of all exported parameters (see AddExportedVariable) to `document`.
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Copies the values that `document` marks as writable to the data set. Shows errors to the user.
+    // Updates the data set with the values that are marked as writable in `document`. Shows an error to the user if a
+    // value cannot be set.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

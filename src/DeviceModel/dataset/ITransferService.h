@@ -10,11 +10,12 @@ class ITransferService
 public:
     virtual ~ITransferService() = default;
 
-    // Must be called during initialization. The parameters are transferred in the order in which they are added.
+    // Adds a parameter to the transfer. Parameters are transferred in the order in which they are added. Call this only
+    // during initialization.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Cancels the current or next transfer. Does not check `invokeId`, so compare it with GetInvokeId() first.
-    // Thread-safe.
+    // Cancels the current transfer, or the next one if none is running. Does not check whether `invokeId` is the id of
+    // this transfer, so compare `invokeId` with GetInvokeId() first. Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
     // Undoes Cancel(), so that the next transfer is not cancelled. Thread-safe.

@@ -49,8 +49,8 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` for each step until the transfer is cancelled. `totalStepCount` is the step count of the whole
-    // transfer.
+    // Calls `work` for `stepCount` steps, or until the transfer is cancelled. Reports the progress as a percentage of
+    // `totalStepCount`, which includes the steps of other RunSteps() calls in the same transfer.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 

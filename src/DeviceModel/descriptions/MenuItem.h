@@ -8,8 +8,7 @@
 #include <memory>
 #include <vector>
 
-// Bit flags, because users and menus can have several levels. A menu is visible to a user if both have at least one
-// level in common.
+// Bit flags, because users and menus can have several levels. Users see a menu if they have at least one of its levels.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,

@@ -33,5 +33,6 @@ private:
     std::atomic<std::uint32_t> m_maxValueAgeInSeconds = 10;
 };
 
-// Returns the value that the user entered on a device method's page. Throws ComError if there is none.
+// Returns the value that the user entered on `page`, which was shown by a device method. Throws ComError if `page` does
+// not contain a value.
 Text GetResponseValue(const XmlNode& page);

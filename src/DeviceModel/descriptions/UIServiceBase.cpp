@@ -92,7 +92,7 @@ Text CUIServiceBase::StoreEnteredValue(std::uint32_t storeId, std::uint32_t para
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // This parameter cannot be written to the device, so the audit trail does not need an event.
+    // Parameters that cannot be written to the device do not need an audit trail event.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;

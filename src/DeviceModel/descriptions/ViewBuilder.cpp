@@ -66,7 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute is invalid. Add the control only if it is the button of a device method.
+                    // The `enabled` attribute is invalid. Buttons of device methods do not use this attribute, so add
+                    // them anyway. For all other controls, DescribeMethodButton() returns an empty string.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
@@ -97,5 +98,6 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.ToXml();
 } catch (const CBaseException&) {
-    return {}; // No such device method. The button keeps the label from the layout.
+    // This button belongs to a device method that does not exist. The button keeps the label from the layout.
+    return {};
 }

@@ -45,7 +45,8 @@ public:
     // not valid XML. Thread-safe.
     void OnResponse(std::u16string_view response);
 
-    // Cancels the device method at its current or next page. Thread-safe.
+    // Cancels the device method at once if it is showing a page to the user. Otherwise, cancels it before its next
+    // page. Thread-safe.
     void Abort() { m_abortRequested.Set(); }
 
     // Returns true if Abort() has been called, and clears the request. Thread-safe.

@@ -24,18 +24,19 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` is the byte that the mask applies to. For example, pass the response code for AbortOnResponseCode.
+    // Returns true if `status` contains a bit that the mask selects. `status` must be the byte that the mask applies
+    // to. For example, if `mask` is AbortOnResponseCode, pass the response code.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // Masks 16 and 17 have no effect. These functions exist only because the device description sets both masks.
+    // Device methods set masks 16 and 17 because the device description does so, but no code reads these two masks.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 
 private:
-    // Only the masks that are listed in `enum Mask` are used.
+    // Masks 4 to 25 with their default bits. Only the masks that are listed in `enum Mask` have an effect.
     std::array<std::uint8_t, 22> m_masks = {
         0x50, 0x00, 0x50, 0x00, 0x80, 0x00, 0x80, 0x00, 0x00, 0xFF, 0x00, // Masks 4 to 14.
         0xFF, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0x00, 0x00, // Masks 15 to 25.

@@ -16,7 +16,8 @@ public:
     // Runs the device method on the calling thread. Returns an empty string if the method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the device method at its current or next page. Thread-safe.
+    // Cancels the device method at once if it is showing a page to the user. Otherwise, cancels it before its next
+    // page. Thread-safe.
     virtual void Abort() = 0;
 
     // Passes the user's response to the device method's current page. Thread-safe.
@@ -44,7 +45,7 @@ public:
     // Returns false after each run, because Run() removes all abort methods.
     virtual bool HasAbortMethods() const = 0;
 
-    virtual bool GetVisible() const = 0; // Returns true if menus show a button for the device method.
+    virtual bool GetVisible() const = 0; // Returns true if the device method appears in menus.
     virtual void SetVisible(bool isInMenus) = 0;
 
     virtual Text GetUIProgID() const = 0; // The user interface that shows the device method's pages.

@@ -13,8 +13,9 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs the device method, unless another one is already running. If `progId` is empty, the start page is skipped.
-    // Always returns true.
+    // Runs the device method, unless another one is already running. `progId` identifies the user interface that shows
+    // the pages of the device method. If `progId` is empty, the start page, which explains the device method, is
+    // skipped. Always returns true.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
@@ -27,10 +28,12 @@ public:
     // Undoes ReserveMethod(). Call this if the device method is removed from the queue without having run.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running device method and the queued one (see ReserveMethod). Returns false if neither exists.
+    // Cancels the running device method and the queued one (see ReserveMethod). Returns false if there is no device
+    // method to cancel.
     virtual bool CancelMethod() = 0;
 
-    // Passes the page with the user's input to the running device method. Returns false if none is running.
+    // Passes the user's input to the running device method. `response` is the XML document of the page that the user
+    // has filled in. Returns false if no device method is running.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
     // Returns false if cancelling the running device method would start abort methods (see IMethod::AddAbortMethod).
