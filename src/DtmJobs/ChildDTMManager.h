@@ -30,7 +30,7 @@ public:
 
     void RemoveChildDTM(std::u16string_view channelId);
 
-    // Returns the loop numbers (starting at 0) of the channels that have a child DTM. Thread-safe.
+    // Returns the zero-based numbers of the channels that have a child DTM. Thread-safe.
     std::vector<std::uint16_t> GetOccupiedChannels() const;
 
     void ReadFromXML(std::u16string_view xml) override; // Keeps the current list if `xml` does not contain one.

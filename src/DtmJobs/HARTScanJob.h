@@ -16,7 +16,7 @@ public:
     {
     }
 
-    // Throws CBaseException if `reference` is empty or `request` is not valid XML. `request` may be empty.
+    // Throws CBaseException if `reference` is empty, or if `request` is neither empty nor valid XML.
     void Initialize(std::u16string_view reference, std::u16string_view request, std::int32_t loop);
 
     void Drop() override;

@@ -11,8 +11,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Sends the command now, without waiting for the job's turn in the queue. Returns false on failure. The job then
-    // stays in the queue, and DoExecute() sends the command later.
+    // Tries to send the command now, without waiting for the job's turn in the queue. If this fails, returns false and
+    // leaves the job in the queue, so that DoExecute() sends the command later.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_jobNumber; }

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the command queue and the response queue while connections are being closed. The pause ends early if a job is
-// added to an empty queue, so each job must check whether its connection is still open.
+// Pauses the command queue and the response queue while connections are being closed. Adding a job to an empty queue
+// resumes that queue early. A job may therefore run after its connection was closed, and must check for this.
 class CJobHandler::PausedQueues
 {
 public:

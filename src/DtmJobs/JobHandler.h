@@ -31,8 +31,8 @@ public:
 
     void Start(); // Starts the job worker, the thread that sends the responses.
 
-    // Closes all connections and sends the remaining responses. Handles incoming COM calls in the meantime. Returns
-    // false if sending a response takes longer than `timeout`.
+    // Closes all connections, and waits until the remaining responses have been sent. Handles incoming COM calls while
+    // waiting. Returns false if sending a response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     void CloseAllConnections(bool sendAbort) override; // Called on CCommunicationProvider's event thread.

@@ -1,4 +1,4 @@
-// Runs the jobs of a KX24 multiplexer. While one HART line is busy, uses the other lines.
+// Runs the jobs of a KX24 multiplexer. While one HART line is busy, jobs for the other lines can run.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -14,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Runs a waiting job on each of the other HART lines, or
-    // waits one second if none of these jobs succeeds.
+    // Call this while the instrument on `busyLoop` is busy. Uses the time to run waiting jobs for loops on the other
+    // HART lines. If none of these jobs succeeds, waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Removes a job from the list of waiting jobs. Each job calls this when it is executed or destroyed.

@@ -9,7 +9,8 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload reads these parameters. It also stores all other values that the responses contain.
+// The parameters that an upload reads from the device. If a response also contains other parameters, their values are
+// stored, too.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

@@ -160,8 +160,7 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // If the user clicked Cancel just before the device method ended, that click has not cancelled anything
-            // yet. Cancel the abort method, which runs next.
+            // If the user clicked Cancel too late to stop the device method, cancel the abort method instead.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

@@ -67,18 +67,19 @@ private:
     const StoreChoice m_storeChoice;
     bool m_isInMenus = true;
 
-    // The members below are set for each run.
+    // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-    // Set before this device method runs as an abort method, which happens if another device method failed or was
-    // cancelled. Run() then skips the start page, and resets the flag.
+    // True if the next run starts because another device method failed or was cancelled. Run() then skips the start
+    // page, and resets the flag.
     bool m_runsAsAbortMethod = false;
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. To avoid deadlocks, always lock this mutex before the mutex of an abort method.
+    // Guards the members below. Abort methods have their own m_abortMethodsMutex. To avoid deadlocks, lock the mutex of
+    // the failed device method first, and then the mutex of its abort method.
     mutable std::mutex m_abortMethodsMutex;
-    std::vector<IMethod*> m_abortMethods;
+    std::vector<IMethod*> m_abortMethods; // Run if this device method fails or is cancelled.
 
     // The running abort method, or null. Abort() and SetResponse() are forwarded to the abort method.
     IMethod* m_runningAbortMethod = nullptr;

@@ -28,8 +28,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter that the element refers to. Throws an exception if the element does not exist. Returns null
-    // only if the element refers to a collection member whose parameter id is unknown.
+    // Returns the parameter that the element refers to, or null if this is a collection member with an unknown
+    // parameter id. Throws an exception if there is no element at `index`.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. Set by AddElement(), unless SetTransmitSize() was called.

@@ -1,5 +1,5 @@
-// Manages the working copy of a parameter store, in which the user edits values before applying them. The function
-// names call this working copy the "before image".
+// Manages the working copy of a parameter store. The user edits values in the working copy, and then applies them to
+// the store. In function names, the working copy is called the "before image".
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -7,10 +7,12 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the working copy that the user edits (the "before image"). A new store does not have a working copy.
+    // Creates the working copy that the user edits. Despite the name "before image", the working copy contains the
+    // newer values. A new store does not have a working copy.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards all changes that the user has not applied yet. Returns false if there is no working copy.
+    // Discards the user's unapplied changes by copying the applied values to the working copy. Returns false if the
+    // store has no working copy.
     virtual bool RefreshBeforeImage() = 0;
 
     // Applies the user's changes. Returns false if there were no changes.

@@ -22,8 +22,8 @@ public:
     // itself does not have to be registered.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // Returns the store that the calling thread selected. If this thread has not selected a store, returns the first
-    // store that another thread selected, or null if there is none.
+    // Returns the store that the calling thread selected. Threads that have not selected a store use the default store,
+    // which is the first store that any thread selected. Returns null if no thread has selected a store yet.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     // Returns the id of the active store. Looks up the id by the name of the store, so store names should be unique.

@@ -10,7 +10,7 @@ class ITransmittable
 public:
     virtual ~ITransmittable() = default;
 
-    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Stores a value that the device sent.
+    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Stores a value received from the device.
     virtual std::uint32_t GetTransmitSize() const = 0;
     virtual std::vector<std::uint8_t> GetTransmitData() const = 0;
 };

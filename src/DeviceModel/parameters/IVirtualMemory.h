@@ -64,11 +64,11 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of the applied values. If `useBeforeImage` is true, returns the values that the user is editing
-    // instead. (The name is misleading: the "before image" is newer than the applied values.)
+    // Returns a copy of the applied values, or of the values that the user is editing if `useBeforeImage` is true.
+    // (Despite its name, the "before image" contains the newer values.)
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
-    // Replaces the applied values. The user's unapplied changes are not affected.
+    // Replaces the applied values, but not the working copy in which the user edits values.
     virtual void SetBuffer(const CBinaryBuffer& values) = 0;
 
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;

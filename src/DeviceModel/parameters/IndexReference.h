@@ -12,13 +12,14 @@ constexpr std::int32_t c_noIndex = -1;
 struct IndexReference
 {
     std::int32_t indexOrParameterId = c_noIndex;
-    bool isParameterId = false; // If true, the index is read from the parameter with this id.
+    bool isParameterId = false; // If true, indexOrParameterId is the id of a parameter that contains the index.
 };
 
 // Returns the index that `reference` stands for: either a fixed number or the current value of a parameter. Returns
 // c_noIndex if `reference` is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
-// Follows `path` from the parameter `id`. Returns null if `id` is unknown, but throws if an index is invalid.
+// Finds a parameter in nested arrays and collections. Starts at the parameter `id`, and uses one index from `path` at
+// each level. Returns null if `id` is unknown, but throws if an index is invalid.
 CParameterBase* ResolveIndexedParameter(const IVirtualMemory& store, std::uint32_t id,
                                         std::span<const IndexReference> path);

@@ -8,7 +8,7 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
-    // Skip the first character. It cannot be a conversion specifier (the "d" in "%d"), because the "%" comes first.
+    // Skip the first character, which is the "%" in a format such as "%d".
     return format.find_first_of(letters, 1) != format.npos;
 }
 

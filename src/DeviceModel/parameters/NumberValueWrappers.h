@@ -10,8 +10,8 @@
 #include <limits>
 #include <type_traits>
 
-// Converts the minimum or maximum of an integer type to that of a smaller integer with `c_size` bytes. For example,
-// converts the maximum of a 32-bit integer to that of a 24-bit integer.
+// Converts the limit of an integer type to the limit of a smaller integer with `c_size` bytes. For example, INT32_MAX
+// becomes 0x7FFFFF, the largest 24-bit integer.
 template <std::uint32_t c_size, typename T>
 constexpr T ToStoredLimit(T limit)
 {

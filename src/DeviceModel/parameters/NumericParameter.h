@@ -28,8 +28,8 @@ public:
     // Returns true if there is exactly one range, and this range covers all values of the data type.
     bool HasTypeRange() const;
 
-    // Returns true if the value is valid. In this case, also updates the data that depends on the value. If this update
-    // fails, the function still returns true, but may set `error`.
+    // Returns true if the value is valid. If so, also updates other data that depends on the value. A failed update may
+    // set `error`, but does not change the return value.
     bool Validate(Text& error);
     Text GetRangeErrorText() const; // Contains the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;

@@ -1,4 +1,4 @@
-// Creates the parameters of one device type, using a function from its device description.
+// Creates the parameters of one device type by calling the C++ function that the device description provides.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

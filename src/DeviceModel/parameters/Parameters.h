@@ -24,8 +24,8 @@ public:
     std::recursive_mutex* GetLock() const override { return &m_lock; }
     bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
-    // Never create a parameter with a CParameters object as its store. Threads that have selected different stores
-    // would see different values of the parameter.
+    // Never pass a CParameters object to the constructor of a parameter. CParameters forwards each access to the store
+    // that the current thread selected, so two threads could see different values of the same parameter.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {
         GetActiveStore().AddParameter(std::move(parameter), id);
@@ -96,7 +96,7 @@ private:
 
     const std::uint64_t m_registryId; // The key of this registry in t_selectedStores.
 
-    // Not protected by a lock, so add all stores before you start other threads.
+    // m_lock does not guard this map, so add all stores before you start other threads.
     std::map<std::uint32_t, IVirtualMemory*> m_stores;
 
     std::atomic<IVirtualMemory*> m_defaultStore = nullptr; // Used by threads that have not selected a store.

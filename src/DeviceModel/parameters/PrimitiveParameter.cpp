@@ -58,7 +58,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_isValueAvailable;
 }
 
-// Logs exceptions instead of throwing them, because the value has already been set.
+// Runs code that reacts to a new parameter value. Logs exceptions instead of throwing them, because the value has
+// already been set.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {

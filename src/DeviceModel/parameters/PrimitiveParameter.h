@@ -23,7 +23,7 @@ enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // The user entered the value. Used only for 8-bit enumerations.
+    // The user entered the value. Set only for 8-bit enumerations. Other parameters keep their previous source.
     User = 1,
 
     Device = 4,
@@ -62,7 +62,8 @@ public:
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
 
-    // Updates data that depends on the value. If the update fails, `message` may contain an error text.
+    // Runs the updater, which updates other data that depends on this parameter's value. If the update fails, `message`
+    // may contain an error text.
     void RunUpdater(Text& message);
 
     // ExecutePreEditAction and ExecutePostEditAction do not throw: they log exceptions and return false.

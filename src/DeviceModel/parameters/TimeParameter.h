@@ -1,11 +1,12 @@
-// A parameter that contains a time, stored as days and milliseconds.
+// A parameter that contains a date and time, a time of day or a duration. The value is stored as a number of days and a
+// number of milliseconds.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 
 enum class TimeFormat : std::int32_t
 {
-    DateAndTime, // "2024-02-29 13:05:00.250". Day 0 is 1 January 1984.
+    DateAndTime, // "2024-02-29 13:05:00.250", stored as the time since 1 January 1984.
     TimeOfDay,   // "13:05:00.250"
     Duration,    // "3Days-13:05:00.250"
 };

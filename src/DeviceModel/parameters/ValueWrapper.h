@@ -1,4 +1,5 @@
-// Reads and writes one value in a parameter store. The offline store keeps unapplied changes in a working copy.
+// Reads and writes one value in a parameter store. In the offline store, the user's changes stay in a working copy
+// until they are applied.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -20,11 +21,12 @@ public:
     // store does not contain the value.
     std::vector<std::uint8_t> GetData() const;
 
-    // Sets both the applied value and the working copy, without notifying the store.
+    // Sets the applied value, and also overwrites the user's unapplied change in the working copy. Does not notify the
+    // store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Stores a value that the device sent. If this value equals the applied value, the user's unapplied change is kept.
-    // Otherwise, the user's change is overwritten.
+    // Like SetData(), but for a value that the device sent. If the applied value is already the same, does nothing, so
+    // that the user's unapplied change is not overwritten.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Replaces the applied value with the value in the working copy. Returns true if the applied value changed.
@@ -33,8 +35,8 @@ public:
     // Compares the applied values of both objects. Returns false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
 
-    // Returns true if there is no unapplied change, that is, if the applied value equals the value in the working copy
-    // (the "before image").
+    // Returns true if the user has no unapplied change to this value. The "before image" is the working copy that the
+    // user edits.
     bool IsEqualToBeforeImage() const;
 
     // Compares the applied value with the value in `buffer`. Returns false if either value is missing.
@@ -81,7 +83,7 @@ public:
     virtual void SetTime16(std::uint16_t) { ThrowUnsupported(); }
 
 protected:
-    // Appends `size` zero bytes for this value to the buffer of the store.
+    // Reserves `size` zero bytes for this value at the end of the store's buffer.
     CValueWrapper(ValueType type, std::uint32_t size, IVirtualMemory& store, std::uint32_t parameterId);
 
     LockedValues LockValues() const { return m_store.LockValues(); }

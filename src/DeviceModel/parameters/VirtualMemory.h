@@ -78,10 +78,10 @@ private:
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Must be declared after m_valueBuffer, so that the parameters are destroyed first. While they are being destroyed,
-    // observers may still read values from the buffer.
+    // Must be declared after m_valueBuffer, so that the parameters are destroyed before the buffer. While a parameter
+    // is being destroyed, its observers may still read values from the buffer.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
-    std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Other code may still be using them.
+    std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Kept because other code may use them.
     // The number of AddParameter() calls, including those that replaced a parameter.
     std::uint32_t m_addedParameterCount = 0;
 };
