@@ -34,12 +34,12 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
 {
     GetBuiltInFunctions().Send({command});
     m_masks.SetAllBitsInMask16();
-    // From now on, any response code other than 0 ends the device method, except in PollAdditionalStatus().
+    // From now on, every response code except 0 ends the device method. PollAdditionalStatus() is not affected.
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status if the multiplexer does not respond, which is normal during a restart. Any other error ends
-// the device method, for example if a device of a different type responds.
+// Returns an empty status if the multiplexer does not respond, which is normal during a restart. If a different type of
+// device responds, the device method ends.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -102,8 +102,8 @@ try {
     // With this mask, SwitchToAMSMode() throws if the multiplexer is busy (response codes 32 to 34).
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // The multiplexer was not busy. If it rejected the command for another reason, trying again would not help, so
-    // return true as well.
+    // The multiplexer was not busy, so the caller does not have to try again, even if the multiplexer rejected the
+    // command.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

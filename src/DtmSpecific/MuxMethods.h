@@ -36,7 +36,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user cancelled the wait for a restart. The multiplexer may still be restarting.
+    // Returns true if the user cancelled this device method while the multiplexer was restarting. The restart may still
+    // be in progress.
     bool TestAndClearUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:

@@ -1,4 +1,5 @@
-// Creates the multiplexer's parameters. Run CStandardHartParameterInitializer first: data sets depend on this order.
+// Creates the multiplexer's parameters. Run CStandardHartParameterInitializer first, because saved data sets contain
+// the values in the order in which the parameters were created.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

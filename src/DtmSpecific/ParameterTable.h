@@ -305,7 +305,7 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms16To23,    Read, c_readPeriodically, u"loop_alarm_flag_3", u""},
     {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms24To31,    Read, c_readPeriodically, u"loop_alarm_flag_4", u""},
 
-    // Only visible for HART 7 multiplexers.
+    // Hidden by default. CDTMCoreImpl makes this parameter visible for HART 7 multiplexers.
     {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"},
 };
 // clang-format on

@@ -58,8 +58,8 @@ public:
     // Returns a string such as "2009-03-05" or, if `withTime` is true, "2009-03-05T07:04:09.005".
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns hexadecimal digits, such as "0AFF". If `length` is 0, `bytes` must be null, or the function throws
-    // std::invalid_argument.
+    // Returns hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but `length` is not
+    // 0, or vice versa.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
 
     // Parses hexadecimal digits, such as "0AFF". Spaces are only allowed if `removeBlanks` is true.

@@ -13,7 +13,7 @@ Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes)
     for (std::size_t i = 0; i < bytes.size(); i += 3) {
         const std::uint32_t group = std::uint32_t{bytes[i]} << 16 | std::uint32_t{bytes[i + 1]} << 8 | bytes[i + 2];
         for (const int shift : {18, 12, 6, 0}) {
-            // Packed ASCII omits bit 6. Restore bit 6 as the opposite of bit 5.
+            // Packed ASCII omits bit 6 of each character. Restore it: bit 6 is always the inverse of bit 5.
             const std::uint32_t code = group >> shift & 0x3F;
             text += static_cast<char16_t>(code < 0x20 ? code + 0x40 : code);
         }

@@ -1,4 +1,4 @@
-// The names of the multiplexer's channels, for example "Channel_001" for loop 0.
+// The names of the multiplexer's channels, such as "Channel_001".
 #pragma once
 
 #include "platform/Text.h"
@@ -8,7 +8,7 @@
 class IDTMNotification;
 class SourceLocation;
 
-Text GetChannelName(std::uint32_t channelNumber);                   // Channel numbers start at 1.
+Text GetChannelName(std::uint32_t channelNumber);                   // Channel numbers start at 1, loop numbers at 0.
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
 // Tells the user that the multiplexer has no channel with the name `channelName`, and logs the message.

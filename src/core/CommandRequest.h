@@ -41,7 +41,8 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // For RefreshInstrumentList: the number of the refresh. For ReadEventLog: the number of the event to acknowledge.
+    // For RefreshInstrumentList: the sequence number of this refresh request. For ReadEventLog: the number of the event
+    // to acknowledge.
     std::uint32_t refreshOrEventNumber = 0;
 
     // The device method to run, or the id that identifies an upload, download or identity check.

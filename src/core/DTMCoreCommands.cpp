@@ -68,7 +68,8 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.methodNameOrInvokeId, false);
     case CommandRequestCode::InvokeFunction:
-        // The shutdown must not wait until the user closes an error message, so post the call.
+        // DropRequestAndReportLoss() may show an error message. Post the call, so that the shutdown does not have to
+        // wait for the user to close the message.
         m_dtmThreadQueue->Post([this, edit = *request.editRequest] {
             const ComPtr<IUnknown> self = GetComObject();
             TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
@@ -143,10 +144,10 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // The multiplexer may still be busy with a restart that began before the DTM went offline.
+    // A restart that began before the DTM went offline may not be finished yet.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If the instrument list is now shorter, it was cleared because a different multiplexer is connected.
+    // If a different multiplexer is connected, the calls above have cleared the instrument list, so it is now shorter.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the cleared instrument list to the user interface, unless a queued refresh will send a new list anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);

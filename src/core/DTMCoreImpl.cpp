@@ -96,13 +96,14 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address. If the user has not changed this tag, replace the old address in it.
+    // The default tag contains the address. If the DTM still has the default tag, update the address in the tag.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() first, because it marks a new address as modified. GetBusInformation() does not.
+        // GetBusInformation() overwrites the address in `kept` without marking it as modified. Call SetSlaveAddress()
+        // first, which marks a changed address as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -134,7 +135,7 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
     }
-    GetNotification().SignalFunctionChanged(); // Which DTM functions are available depends on the state.
+    GetNotification().SignalFunctionChanged(); // The available DTM functions depend on the state.
 }
 
 // Child DTMs

@@ -143,7 +143,7 @@ private:
     // Thread-safe. Returns false if the command worker has not stopped after `timeout`.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
 
-    // Call this only on the DTM's thread. Returns false if another thread is still running after `timeout`.
+    // Must be called on the DTM's thread. Returns false if the communication has not ended after `timeout`.
     bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
 
     // Returns false if the DTM cannot execute the request, for example while the DTM is offline.
@@ -161,7 +161,7 @@ private:
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 
-    // These functions execute the requests on the command worker.
+    // The command worker thread calls these functions to execute queued requests.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
 
@@ -232,9 +232,12 @@ private:
     std::unique_ptr<CEditSession> m_editSession;
     std::unique_ptr<CParameterTransfer> m_parameterTransfer;
     CMuxEventLog m_muxEventLog{m_communication, m_muxHartAccess, m_eventLogger};
-    std::uint32_t m_latestRefreshNumber = 0;                       // Counts the requested instrument list refreshes.
-    std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0; // All refreshes up to this number are cancelled.
-    std::atomic<int> m_unfinishedRefreshCount = 0;                 // Includes refreshes that are still in the queue.
+
+    // Each request to refresh the instrument list has a sequence number. All requests up to
+    // m_latestCancelledRefreshNumber are cancelled.
+    std::uint32_t m_latestRefreshNumber = 0;
+    std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0;
+    std::atomic<int> m_unfinishedRefreshCount = 0; // Includes requests that are still in the queue.
 
     // True from Callback_PrepareToReleaseCommunication() until we tell the frame that the communication has ended.
     std::atomic<bool> m_isShuttingDown = false;

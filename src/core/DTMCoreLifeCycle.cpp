@@ -227,8 +227,8 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // A cancelled device method may run abort methods, which can show another page and wait for the user. Cancel these
-    // abort methods as well.
+    // The device method that was cancelled above may now be running its abort methods, which can wait for the user.
+    // Cancel the abort methods as well.
     CancelMethod();
     // The running command may be waiting for a parent DTM that never responds.
     AbortConnections();

@@ -89,8 +89,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Returns the id of the parameter store that the DTM function displays. The name is misleading: this is not the id of
-// the function.
+// Returns the id of the parameter store whose values are displayed by the DTM function in `functionCall`. Despite the
+// name, this is not the id of the DTM function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -217,21 +217,23 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 // Waits for the document. Returns the key of an error message, or an empty string on success.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // Give up if the command worker does not start or finish the document in time.
+    // How long to wait for the command worker to start the document, and to finish it.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // The document may never be finished if the command worker or the event thread waits for this thread.
+    // Detects a possible deadlock: if the command worker or the event thread is waiting for this thread, the document
+    // might never be finished.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
     const auto start = Clock::GetMonotonicTime();
-    // Keep handling COM calls while waiting: the command worker may need the parent DTM, which runs on this thread.
+    // Handle COM calls while waiting, because the command worker may need the parent DTM, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // Do not wait for the running device method: the user cannot respond to it until this function returns.
+        // The document cannot be created until the running device method has ended. That method may be waiting for the
+        // user, who cannot respond until this function returns, so give up now.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";

@@ -85,7 +85,8 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             return;
         }
     }
-    // Notify the windows even if another DTM has already switched the shared texts to this language.
+    // All DTMs in this process share the translated texts, so another DTM may already have switched the language.
+    // Notify this DTM's windows in any case.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

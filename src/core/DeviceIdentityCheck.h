@@ -39,7 +39,8 @@ public:
     // false.
     bool CheckIdentity(bool reportSuccess);
 
-    // Must be called on the command worker. Returns false for a wrong multiplexer, or if reading its parameters fails.
+    // Must be called on the command worker. Returns false if the expected multiplexer is not connected, or if its
+    // parameters cannot be read.
     bool EnsureIdentityConfirmed();
 
 private:

@@ -1,4 +1,4 @@
-// A field instrument behind the multiplexer, and the connection to it.
+// A field instrument behind the multiplexer, and the connection to that instrument.
 #pragma once
 
 #include "core/MuxKX20AccessSynchron.h"

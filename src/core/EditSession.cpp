@@ -76,7 +76,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here: it also forgets which reads are queued, so they could be queued twice.
+    // Do not call DropRequests() here. It would also clear the record of queued reads, and the same reads could then be
+    // queued again.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -158,7 +159,7 @@ bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!NeedsEditAction(request)) return false;
 
-    // The user interfaces show this message until the device methods have finished.
+    // Show a message in all user interfaces until the device methods have finished.
     const XmlDocument page =
         LoadXml(u"<MethodPage><UILayoutDescription/><ControlData/><Response/></MethodPage>").document;
     CUILayoutBuilder layout(page);

@@ -46,22 +46,23 @@ public:
     // Stores the value without sending it to the device. Returns an error message if the value is invalid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards the values that the user has entered but that have not been sent to the device, and their audit events.
+    // Discards all entered values that have not been sent to the device, together with their audit events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns true if the request was accepted, with two exceptions: the result is
-    // false if CancelConsistencyUpload succeeds, or if there is no edit action to run.
+    // Must be called on the DTM's thread. Returns false if the request was rejected, but also if
+    // CancelConsistencyUpload succeeded, or if there is no edit action to run.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
 
     void HandleRequest(const EditRequest& request); // Must be called on the command worker thread.
 
-    // Must be called for each accepted request that will not be executed. Reports lost writes to the user.
+    // Must be called for each accepted request that will not be executed. If the request was a write, tells the user
+    // that the value was not written.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once this many requests are waiting, SubmitRequest() rejects new requests, except those that write, accept or
-    // discard the user's changes, or that cancel earlier requests.
+    // Once this many requests are waiting, SubmitRequest() rejects new requests. The limit does not apply to requests
+    // that save or discard the user's changes, or that cancel earlier requests.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:

@@ -14,8 +14,8 @@ namespace {
 constexpr std::int32_t c_exchangeFailed = 2; // Clients receive this code for every error.
 constexpr int c_maximumBursts = 10;          // ReadResponse() gives up after this many unsolicited messages.
 
-// While the port is closing, the queued requests are still sent. If a device sends no byte for this many milliseconds,
-// the request fails.
+// Used only while the port is closing: a queued request is still sent, but fails if the device sends nothing for this
+// many milliseconds.
 constexpr std::uint32_t c_silenceTimeout = 2000;
 
 // Offsets in the data of the response to command 0.
@@ -101,7 +101,8 @@ void CPortWrapper::StopWorker()
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_wakeWorker.notify_one();
-    // If the worker is calling this thread through COM, finish that call first. Otherwise, both threads wait forever.
+    // The worker may be waiting for a COM call that this thread is handling. To avoid a deadlock, finish that call
+    // before waiting for the worker.
     RunAfterIncomingCalls(
         [self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_workerThread.GetEndedEvent()); });
 }

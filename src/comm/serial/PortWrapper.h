@@ -25,8 +25,8 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
-    // Returns the port with this number, and creates the object if necessary. Also registers a new client of the port,
-    // and sets `clientId` to the client's id.
+    // Returns the CPortWrapper for this port number, and creates it if necessary. Also registers a new client, and
+    // stores the client's id in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
     // Sets the callback that receives the responses to the client's requests. `callbackCookie` is the value that

@@ -36,12 +36,12 @@ public:
     struct Overlapped;
 
     // `inputQueue` and `outputQueue` must be 0. Set `overlapped` to true if you want to pass a `timeout` to Read(),
-    // Write() or WaitForEvent().
+    // Write() or WaitForEvent(). The Overlapped pointers of these functions must still be null.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
 
-    // `parity`: 0 none, 1 odd, 2 even, 3 mark, 4 space. `stopBits`: 0 for one, 2 for two.
+    // `parity`: 0 none, 1 odd, 2 even, 3 mark, 4 space. `stopBits`: 0 means one stop bit, 2 means two.
     std::uint32_t Configure(std::uint32_t baudRate, std::uint8_t dataBits, std::uint8_t parity, std::uint8_t stopBits);
 
     // `parity` is "n", "o", "e", "m" or "s", case-insensitive. `stopBits` is "1" or "2".
@@ -54,9 +54,9 @@ public:
     // requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms. Reading or writing n bytes may take n * multiplier + constant (0 = no limit). `readInterval`
-    // is the longest allowed pause between two received bytes (0 = no limit). A transfer that reaches a limit ends
-    // early, but still reports success.
+    // All times are in ms. Reading or writing n bytes may take up to n * multiplier + constant. If multiplier and
+    // constant are 0, there is no limit. `readInterval` is the longest allowed pause between two received bytes, or 0
+    // for no limit. A transfer that reaches a limit ends early, but still reports success.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
