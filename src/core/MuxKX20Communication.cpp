@@ -210,12 +210,12 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // During a restart, it is normal that the multiplexer does not respond or that the parent DTM disconnects.
+    // This is not an error: during a restart, the multiplexer may not respond, or the parent DTM may disconnect.
     return std::nullopt;
 }
 
-// Returns true if an allowed multiplexer is connected. Does not close the connection if the multiplexer fails to
-// respond, because the multiplexer may be restarting.
+// Returns true if the model of the connected multiplexer is on the list of allowed multiplexers. If the multiplexer
+// does not respond, keeps the connection open, because the multiplexer may be restarting.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

@@ -80,9 +80,11 @@ public:
     // Returns true if the last check found a multiplexer that is not allowed.
     bool HasFoundForbiddenMux() const { return m_muxCheckResult == MuxCheckResult::NotAllowed; }
 
-    using IsCancelled = std::function<bool()>; // Called repeatedly during long operations. Return true to cancel.
+    // Long operations call this function repeatedly, and stop when it returns true.
+    using IsCancelled = std::function<bool()>;
 
-    // Returns false on failure or cancellation. A restart turns AMS mode off, so call EnsureAMSMode() afterwards.
+    // Waits until the multiplexer has restarted. Returns false on failure or cancellation. The restart turns AMS mode
+    // off, so call EnsureAMSMode() afterwards.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
@@ -151,12 +153,14 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
-    // Identifies the connection for which m_muxCheckResult is valid. See GetConnectCount().
+    // The number of connections that had been opened when m_muxCheckResult was set. Once another connection is opened,
+    // the result is no longer valid, because a different multiplexer may be connected.
     std::uint32_t m_connectCountAtLastCheck = 0;
-    std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
-    std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
-    // True if the multiplexer may be restarting. Do not clear this flag when the DTM goes offline or connects again,
-    // because the multiplexer continues its restart in the meantime.
+    // The address of the multiplexer to which the instruments in m_devices are connected.
+    std::optional<HartLongAddress> m_multiplexerAddress;
+    std::atomic<bool> m_isResetDone = false; // If false, the next scan restarts the multiplexer.
+    // True if the multiplexer may still be restarting. Do not clear this flag when the DTM goes offline or reconnects,
+    // because the restart continues in the meantime.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.

@@ -69,7 +69,8 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Exception caught during scanning.");
         LogException(m_communication.m_dependencies->status.GetTag());
     }
-    // The instrument list may be incomplete. Clear the list before the callback reads it.
+    // The scan has failed or was cancelled, so the instrument list may be incomplete. Clear the list before notifying
+    // m_callback, which may read the list.
     if (IsFullScan()) m_communication.ClearDeviceMap();
     if (MustStop())
         NotifyCancelled();
@@ -182,8 +183,8 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
         std::vector<std::uint8_t> request;
         for (std::size_t i = first; i < end; ++i) {
             const HartLongAddress& address = devices[i]->address;
-            // The request contains 6 bytes for each instrument: 5 bytes for its address, and 1 byte for the number of
-            // bytes that follow for the other instruments.
+            // Each instrument takes 6 bytes in the request: its 5-byte address, and the number of bytes that follow
+            // until the end of the request.
             request.insert(request.end(),
                            {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
                             address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});

@@ -50,13 +50,13 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Sends the parameter's current value. If the user has entered another value since this entry was created, the new
-// value may be sent twice, which is harmless.
+// Sends the parameter's current value, which may be newer than this entry. A newer value has its own entry, so it is
+// sent again later, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // While the entry exists, values from the device do not replace the value that the user entered. Remove the entry
-    // before sending, so that the user interface shows the value that the device returns.
+    // Remove the entry from the list of unsent values before sending the value. Otherwise, the user interface would
+    // still show the value that the user entered, and not the value that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

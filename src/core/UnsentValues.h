@@ -17,17 +17,20 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue` to store the value that the user entered, and creates an entry for sending the value later. If
-    // `storeValue` rejects the value, only returns an error message.
+    // Calls `storeValue` to store the value that the user entered, and adds an entry to the list of unsent values. If
+    // `storeValue` rejects the value, adds no entry and returns the error message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    // Returns the entry number of the user's value that is waiting to be sent, or 0 if there is no such value.
+    // Returns the entry number of the value that still has to be sent for `parameter`, or 0 if there is no unsent
+    // value. Each value that the user enters gets a new entry number.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // Calls `sendValue` to send the value that the user entered. If `sendValue` fails, restores the device's value.
+    // Calls `sendValue` to send the value that the user entered. If `sendValue` fails, replaces the user's value with
+    // the last known value from the device.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Restores the device's value, unless the user has changed the parameter again since this entry was created.
+    // Replaces the value that the user entered with the last known value from the device. Does nothing if the user has
+    // entered another value since the entry `entryNumber` was created.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -10,10 +10,10 @@ enum : std::int32_t
     DtmInfoChanged = 1,
     ExplorerEvent = 3, // The notification text is shown in the explorer view.
 
-    // For the next four notifications, the notification text is the parameter's id.
-    ValueReceived = 100,        // The value was received or restored, or the device returned an error.
+    // The next four notifications are about one parameter. The notification text is the parameter's id.
+    ValueReceived = 100,        // The device returned a value or an error, or the user's change was discarded.
     ValueChanged = 110,         // Sent only by third-party DTMs.
-    ObservedValueChanged = 120, // The parameter has changed, so the control must reload all dependent parameters.
+    ObservedValueChanged = 120, // Other parameters depend on the changed parameter, so the control must reload them.
     LayoutChanged = 130,        // Sent only by third-party DTMs.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
@@ -37,16 +37,17 @@ enum : std::int32_t
     // Sent by CDTMCoreImpl to the instrument list control during a scan for instruments. For InstrumentListProgress,
     // the notification text is the progress in percent.
     InstrumentListProgress = 600,
-    // The notification text is an InstrumentList document. The list is empty if the scan failed.
+    // Sent when the scan has ended, even if it failed. The notification text is an InstrumentList document.
     NewInstrumentList = 601,
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. For EventLogRead, the notification text is an EventLog document with
-    // one event, or an empty string if the DTM rejected a request to read the event log or to reset the multiplexer.
+    // Sent by CDTMCoreImpl to the online control. The notification text of EventLogRead is an EventLog document with
+    // one event. If the DTM rejects a request to read the event log or to reset the multiplexer, it sends EventLogRead
+    // with an empty notification text.
     EventLogRead = 700,
-    ResetHasEnded = 701, // Not sent if the DTM rejected the reset. The DTM sends EventLogRead instead.
+    ResetHasEnded = 701, // The reset has succeeded or failed. Not sent if the DTM rejected the request.
 
-    // An edit action is a device method that runs before or after the user edits a parameter.
+    // Some parameters have an edit action: a device method that runs before or after the user edits the parameter.
     EditActionPage = 1600, // The notification text is a MethodPage document that asks the user to wait.
     EditActionHasEnded = 1601,
 

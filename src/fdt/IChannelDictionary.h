@@ -13,7 +13,7 @@ struct IChannelDictionary : IDispatch
 {
     static constexpr GUID iid = u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid;
 
-    // `key` is either the channel's id (a string) or its position (a VT_I4 that starts at 1).
+    // `key` is either the channel's id (a string) or its 1-based position (a VT_I4).
     virtual HRESULT GetItem(const VARIANT* key, IFdtChannel** channel) = 0;
     virtual HRESULT GetCount(std::int32_t* count) = 0;
 

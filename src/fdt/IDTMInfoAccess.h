@@ -1,4 +1,5 @@
-// Controls use this interface, instead of IDTMBaseServices, to query some third-party DTMs.
+// Some third-party DTMs implement this interface. Controls use it to get translated texts and the DTM's state. For
+// other DTMs, controls use IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

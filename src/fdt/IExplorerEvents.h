@@ -8,7 +8,7 @@ struct IExplorerEvents : IDispatch
 {
     static constexpr GUID iid = u"2357691C-E69A-4E0A-A8AA-EB7F1D080CEF"_guid;
 
-    // Existing frames rely on the order of these methods.
+    // Do not change the order of these methods, because existing frame applications rely on it.
     virtual HRESULT OnExplorerEvent1(BSTR first, BSTR second) = 0;
     virtual HRESULT Reserved8() { return E_NOTIMPL; }
     virtual HRESULT OnExplorerEvent3(BSTR first, BSTR second) = 0;

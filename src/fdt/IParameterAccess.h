@@ -24,8 +24,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is a UserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Run the device methods that are required before or after the user edits a parameter. If no device method is
-    // required, ManageEditSession() sets `*result` to VARIANT_FALSE.
+    // Some parameters have a device method that must run before or after the user edits the parameter. These requests
+    // run the device methods. If there are none to run, ManageEditSession() sets `*result` to VARIANT_FALSE.
     RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
@@ -50,15 +50,16 @@ struct IParameterAccess : IDispatch
                                           BSTR) = 0;
     virtual HRESULT Reserved13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
 
-    // Despite its name, cancels queued read requests: those of `requester`, or all if `fromAllRequesters` is true.
+    // Cancels the queued read requests of `requester`, or of all requesters if `fromAllRequesters` is true. Despite the
+    // name of this method, it does not cancel edits.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
-    // Like FlushEditRequests(), but cancels queued write requests.
+    // Like FlushEditRequests(), but for queued write requests.
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Returns the id of the parameter store that a DTM function displays. The name is misleading: this is not the id of
-    // the function. `functionCall` identifies the function.
+    // Returns the id of the parameter store that a DTM function displays, not the id of the DTM function.
+    // `functionCall` identifies the DTM function.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

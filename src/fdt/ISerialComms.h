@@ -11,10 +11,11 @@ struct ISerialComms : IDispatch
 
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
-    // Sends `frame`. If `preSequence` is true and `frame` contains HART command 0, first tells the multiplexer to
-    // forward commands to its instruments.
+    // Sends the HART frame `frame`. If `preSequence` is true and the frame contains HART command 0, first switches the
+    // multiplexer to the mode in which it forwards commands to its instruments.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
-    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
+    // Responses and errors are reported to `callback`, which must implement ISerialCommsCallback.
+    virtual HRESULT RegisterCallback(IUnknown* callback) = 0;
 
 protected:
     ~ISerialComms() = default;

@@ -46,7 +46,7 @@ public:
     // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits for the DTM's thread to send all notifications to the frame. Must be called on another thread.
+    // Waits until the DTM's thread has sent all notifications to the frame. Do not call this on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. The returned pointer keeps the DTM alive.
@@ -157,11 +157,11 @@ protected:
 
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // Logs that a COM method has been called. HandleCall() does this automatically.
+    // Logs that a COM method has been called. Not needed in methods that use HandleCall(), which logs the call itself.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // Runs `work` if `condition` allows this in the DTM's current state. If not, or if `work` throws, logs the error
-    // and returns false.
+    // Runs `work` if `condition` is met in the DTM's current state. If it is not met, or if `work` throws, logs the
+    // error and returns false.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:

@@ -56,9 +56,8 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language that was actually loaded when this DTM last changed its language. May differ from the requested
-    // language, which may not be available. All DTMs share the same texts, so another DTM may have loaded a different
-    // language in the meantime.
+    // The language of the translated texts after this DTM last loaded them. This is not always the requested language,
+    // which may not be available. All DTMs share the texts, so another DTM may have loaded a different language since.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 

@@ -198,7 +198,7 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // All DTMs share the translated texts, so another DTM may have changed their language.
+        // All DTMs share the translated texts, so another DTM may have loaded the texts in a different language.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->lastLoadedTextLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);

@@ -15,12 +15,12 @@ struct Row
 
 // clang-format off
 
-// The state transitions that are allowed.
+// For each state, defines the states to which the DTM may change next.
 constexpr Row c_transitions[] = {
 //  Each row is an old state, and each column is a new state. X means that the DTM may change from the old state to the
-//  new state. Both rows and columns are in the order of DTMState.
+//  new state. The columns are in the same order as the rows, from Up to Zombie. This is also the order of DTMState.
 //
-//  Old state                        New state (first letter): U N N E R C G O G D C Z
+//  Old state                                       New state: U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -42,7 +42,7 @@ constexpr Row c_incomingCalls[] = {
 //  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed in that
 //  state.
 //
-//  COM call                             State (first letter): U N N E R C G O G D C Z
+//  COM call                                            State: U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -110,7 +110,7 @@ constexpr Row c_outgoingCalls[] = {
 //  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed in that
 //  state.
 //
-//  COM call                             State (first letter): U N N E R C G O G D C Z
+//  COM call                                            State: U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

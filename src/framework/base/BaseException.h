@@ -36,7 +36,8 @@ public:
     Text GetErrorKey() const;  // The key of the error text in the language file.
     const Text& GetDetailText() const { return m_detail; }
 
-    // Returns the functions that the exception has passed through, one per line, starting with the latest.
+    // Returns the functions that the exception has passed through, one per line. The last line is the function that
+    // created the exception.
     const Text& GetLocation() const { return m_trace; }
 
     void AddLocation(const SourceLocation& location);
